@@ -1,0 +1,48 @@
+import js from '@eslint/js';
+import angular from 'angular-eslint';
+import tseslint from 'typescript-eslint';
+import layers from './tools/lint/layers.js';
+
+const plainPublicField =
+  "ClassDeclaration[decorators.0.expression.callee.name=/^(Component|Directive)$/] > ClassBody > PropertyDefinition[readonly!=true][static!=true][accessibility!='private']:not([decorators.0.expression.callee.name=/^(Input|Output|ViewChild)$/])";
+
+export default tseslint.config(
+  { ignores: ['dist/', '.angular/', 'out-tsc/', 'reports/', 'src/assets/', 'test-results/'] },
+  {
+    files: ['**/*.{ts,js,mjs}'],
+    extends: [js.configs.recommended, ...tseslint.configs.recommended],
+    rules: {
+      '@typescript-eslint/no-explicit-any': 'off',
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_', caughtErrors: 'none' }],
+      '@typescript-eslint/no-unsafe-declaration-merging': 'off',
+      '@typescript-eslint/no-empty-object-type': 'off',
+      'no-undef': 'off',
+    },
+  },
+  {
+    files: ['src/**/*.ts'],
+    extends: [...angular.configs.tsRecommended],
+    processor: angular.processInlineTemplates,
+    plugins: { house: { rules: { layers } } },
+    rules: {
+      'house/layers': 'error',
+      '@angular-eslint/prefer-on-push-component-change-detection': 'error',
+      '@angular-eslint/component-class-suffix': 'off',
+      '@angular-eslint/directive-class-suffix': 'off',
+      '@angular-eslint/directive-selector': 'off',
+      '@angular-eslint/component-selector': 'off',
+      '@angular-eslint/no-output-native': 'off',
+      '@angular-eslint/no-output-on-prefix': 'off',
+      'no-restricted-syntax': [
+        'error',
+        { selector: plainPublicField, message: 'A template cannot follow a plain field: use a private or readonly signal, or a getter over one.' },
+      ],
+    },
+  },
+  { files: ['src/**/*.spec.ts'], rules: { 'house/layers': 'off', '@angular-eslint/prefer-on-push-component-change-detection': 'off', 'no-restricted-syntax': 'off' } },
+  {
+    files: ['src/**/*.html'],
+    extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
+    rules: { '@angular-eslint/template/click-events-have-key-events': 'off', '@angular-eslint/template/interactive-supports-focus': 'off' },
+  },
+);

@@ -1,0 +1,54 @@
+import { Routes } from '@angular/router';
+import { accountRoutes } from '../account/account.routes';
+import { developerRoutes } from '../developer/developer.routes';
+import { devicesRoutes } from '../devices/devices.routes';
+import { enrollmentRoutes } from '../enrollment/enrollment.routes';
+import { firmwareRoutes } from '../firmware/firmware.routes';
+import { homekitRoutes } from '../homekit/homekit.routes';
+import { integrationsRoutes } from '../integrations/integrations.routes';
+import { loadCenterRoutes } from '../load-center/load-center.routes';
+import { loadCenterSetupRoutes } from '../load-center-setup/load-center-setup.routes';
+import { proRoutes } from '../pro/pro.routes';
+import { residencesRoutes } from '../residences/residences.routes';
+import { scenesRoutes } from '../scenes/scenes.routes';
+import { supportRoutes } from '../support/support.routes';
+import { webRoutes } from '../web/web.routes';
+import { notBuilt } from '../ui/not-built/not-built.page';
+
+/** Other names of pages. Targets are relative, so that the query (tokens, invitation ids) travels along. */
+const redirects: Record<string, string> = {
+  '': 'splash-screen',
+  landing: 'landing-tabs',
+  'landing-page': 'wa/landing-page',
+  integrations: 'connections',
+  'add-device': 'enrollment',
+  'accounts/hcs-signup': 'registration',
+  'accounts/signup': 'registration',
+  reset: 'reset-password',
+  resetpassword: 'reset-password',
+  myHarlundInvitation: 'accept-invitation',
+  acceptHcsInvitation: 'accept-invitation',
+  'eula/privacy': 'privacy',
+  'eula/terms': 'terms',
+  opensource: 'open-source',
+};
+
+export const appRoutes: Routes = [
+  ...Object.entries(redirects).map(([path, redirectTo]) => ({ path, redirectTo, pathMatch: 'full' as const })),
+  notBuilt('splash-screen', 'SplashScreenPage'),
+  notBuilt('landing-tabs', 'LandingTabsPage'),
+  ...accountRoutes,
+  ...residencesRoutes,
+  ...devicesRoutes,
+  ...scenesRoutes,
+  ...enrollmentRoutes,
+  ...loadCenterSetupRoutes,
+  ...loadCenterRoutes,
+  ...firmwareRoutes,
+  ...homekitRoutes,
+  ...integrationsRoutes,
+  ...proRoutes,
+  ...supportRoutes,
+  ...webRoutes,
+  ...developerRoutes,
+];

@@ -1,0 +1,6 @@
+import '@capacitor/core'; // first: the screen framework asks once which platform it runs on and keeps the answer
+import { bootstrapApplication } from '@angular/platform-browser';
+import { AppComponent } from './app/shell/app.component';
+import { appConfig } from './app/shell/app.config';
+
+bootstrapApplication(AppComponent, appConfig).catch((error) => console.error(error));
