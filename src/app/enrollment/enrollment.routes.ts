@@ -7,7 +7,6 @@ export const enrollmentRoutes: Routes = [
   notBuilt('enrollment/generation-selection', 'EnrollmentDeviceGenerationSelectionPage'),
   notBuilt('enrollment/download-mobile-app', 'EnrollmentDownloadMobileAppPage'),
   { path: 'enrollment/vantra-smart', pathMatch: 'full', redirectTo: 'enrollment/vantra-smart/preflight-check' },
-  { path: 'enrollment/vantra-smart', pathMatch: 'full', redirectTo: 'enrollment/vantra-smart/preflight-check' },
   notBuilt('enrollment/vantra-smart/preflight-check', 'VantraSmartEnrollmentPreflightCheckPage'),
   notBuilt('enrollment/vantra-smart/preflight-help', 'VantraSmartEnrollmentPreflightHelpPage'),
   notBuilt('enrollment/vantra-smart/preflight-help-generation', 'VantraSmartEnrollmentPreflightHelpGenerationPage'),

@@ -1,0 +1,80 @@
+import { expect, Page, test as base } from '@playwright/test';
+import { startLocalCloud } from '../../local-cloud/server.ts';
+import { CloudControls } from './cloud-controls.ts';
+
+export const demo = { email: 'demo@harlund.test', password: 'Lights0n!' };
+export { expect };
+
+const androidPhone =
+  'Mozilla/5.0 (Linux; Android 14; Phone) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/141.0.0.0 Mobile Safari/537.36';
+
+interface Options {
+  /** Which build the journeys run in. In the phone build the page takes itself for an Android phone. */
+  build: 'local-web' | 'local-phone';
+}
+
+interface Fixtures {
+  cloud: CloudControls;
+  /** Texts that the app may write to the console as errors in this test, because the test provokes them. */
+  expectedErrors: RegExp[];
+  quietConsole: void;
+}
+
+export const test = base.extend<Fixtures, Options & { server: CloudControls }>({
+  build: ['local-web', { option: true, scope: 'worker' }],
+
+  server: [
+    async ({ build }, use) => {
+      const server = await startLocalCloud({ port: 0, appFolder: `dist/${build}`, testControls: true });
+      await use(new CloudControls(`http://localhost:${server.port}`));
+      await server.close();
+    },
+    { scope: 'worker' },
+  ],
+
+  baseURL: async ({ server }, use) => use(server.address),
+  userAgent: async ({ build, userAgent }, use) => use(build === 'local-phone' ? androidPhone : userAgent),
+  hasTouch: async ({ build, hasTouch }, use) => use(build === 'local-phone' || hasTouch),
+  isMobile: async ({ build, isMobile }, use) => use(build === 'local-phone' || isMobile),
+
+  context: async ({ context, build }, use) => {
+    if (build === 'local-phone') {
+      await context.addInitScript(() => Object.assign(window, { CapacitorCustomPlatform: { name: 'android' } }));
+    }
+    await use(context);
+  },
+
+  cloud: [
+    async ({ server }, use) => {
+      await server.reset();
+      await server.forget();
+      await use(server);
+    },
+    { auto: true },
+  ],
+
+  expectedErrors: [[], { option: true }],
+
+  quietConsole: [
+    async ({ context, expectedErrors }, use) => {
+      const errors: string[] = [];
+      const note = (text: string) => {
+        if (!expectedErrors.some((expected) => expected.test(text))) errors.push(text);
+      };
+      context.on('console', (message) => message.type() === 'error' && note(`${message.text()} (${message.location().url})`));
+      context.on('weberror', (error) => note(String(error.error().stack ?? error.error())));
+      await use();
+      expect(errors, 'errors on the console').toEqual([]);
+    },
+    { auto: true },
+  ],
+});
+
+/** Signs in through the login page and waits for the devices tab. */
+export async function signIn(page: Page, person = demo): Promise<void> {
+  await page.goto('/login');
+  await page.getByLabel('Email').fill(person.email);
+  await page.getByLabel('Password', { exact: true }).fill(person.password);
+  await page.getByRole('button', { name: 'Login', exact: true }).click();
+  await page.waitForURL('**/landing-tabs/devices');
+}

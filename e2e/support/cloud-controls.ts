@@ -1,0 +1,55 @@
+import { expect } from '@playwright/test';
+
+export interface LoggedRequest {
+  method: string;
+  path: string;
+  query: Record<string, string>;
+  body: any;
+  status: number;
+}
+
+export interface Fault {
+  method?: string;
+  path: string;
+  status?: number | 'hang';
+  delayMs?: number;
+  times?: number;
+}
+
+/** What a test does to the local cloud behind the app's back. */
+export class CloudControls {
+  constructor(readonly address: string) {}
+
+  reset = (seed: 'demo' | 'empty' | 'large' = 'demo') => this.post('reset', { seed });
+  /** Changes a record as the device itself or another person would. */
+  change = (model: string, id: number | string, changes: object) => this.post(`records/${model}/${id}`, changes);
+  fail = (fault: Fault) => this.post('faults', fault);
+  reachable = (up: boolean) => this.post('reachable', { up });
+  sockets = () => this.get('sockets');
+  dropSockets = () => this.post('sockets', { action: 'drop' });
+  revokeTokens = (email: string) => this.post('tokens/revoke', { email });
+  mails = (): Promise<{ to: string; subject: string; links: string[] }[]> => this.get('mails');
+  records = <T = any>(model: string): Promise<T[]> => this.get(`records/${model}`);
+
+  async named<T = any>(model: string, name: string): Promise<T> {
+    const found = (await this.records(model)).find((record) => record.name === name);
+    expect(found, `${model} "${name}"`).toBeTruthy();
+    return found;
+  }
+
+  /** The requests since the last call of `forget`, oldest first. */
+  requests = (): Promise<LoggedRequest[]> => this.get('requests');
+  writes = async () => (await this.requests()).filter((request) => request.method !== 'GET');
+  forget = () => this.call('requests', { method: 'DELETE' });
+
+  private get = (path: string) => this.call(path);
+  private post = (path: string, body: object) =>
+    this.call(path, { method: 'POST', body: JSON.stringify(body), headers: { 'content-type': 'application/json' } });
+
+  private async call(path: string, init?: RequestInit): Promise<any> {
+    const reply = await fetch(`${this.address}/test/${path}`, init);
+    const text = await reply.text();
+    if (!reply.ok) throw new Error(`${path}: ${reply.status} ${text}`);
+    return text ? JSON.parse(text) : undefined;
+  }
+}

@@ -1,0 +1,32 @@
+import { Route } from '@angular/router';
+import { appRoutes } from './app.routes';
+
+const flat = (routes: Route[], parent = ''): Route[] =>
+  routes.flatMap((route) => {
+    const path = [parent, route.path].filter(Boolean).join('/');
+    return [{ ...route, path }, ...flat(route.children ?? [], path)];
+  });
+
+describe('route table', () => {
+  const routes = flat(appRoutes);
+  const paths = routes.map((route) => route.path);
+
+  it('names every address once', () => {
+    const leaves = routes.filter((route) => !route.children).map((route) => route.path);
+    expect(leaves.filter((path, index) => leaves.indexOf(path) !== index)).toEqual([]);
+  });
+
+  it('redirects only to addresses that exist', () => {
+    const targets = routes.map((route) => route.redirectTo).filter((target) => typeof target === 'string');
+    const leadsTo = (target: string) =>
+      paths.some((path) => new RegExp(`^${path!.replace(/:\w+/g, '[^/]+')}$`).test(target));
+    expect(targets.filter((target) => !leadsTo(target))).toEqual([]);
+  });
+
+  it('says which pages are still missing', () => {
+    const missing = routes.filter((route) => route.data?.['pageName']);
+    const areas = [...new Set(missing.map((route) => route.path!.split('/')[0]))];
+    console.log(`${missing.length} pages are not built, under: ${areas.join(', ')}`);
+    expect(missing.every((route) => route.loadComponent)).toBe(true);
+  });
+});
