@@ -1,0 +1,167 @@
+// Merges the texts of all features, src/i18n/<feature>.json, into the three dictionaries the app loads.
+//
+//   node tools/i18n.mjs            checks the texts and writes src/assets/i18n/*.json
+//   node tools/i18n.mjs --check    checks only; fails too when a dictionary is not up to date
+//   node tools/i18n.mjs --fix      first sorts the files, mends commas and joins both sides of a git conflict
+//   node tools/i18n.mjs --unused   also fails on texts that nothing in src/app names
+//
+// One line a key:  "DOTTED.KEY": { "en": "…", "fr": "…", "es": "…" },   English is required, a missing
+// translation falls back to it.
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+
+const sourceFolder = 'src/i18n';
+const dictionaries = {
+  en: 'src/assets/i18n/en-us.json',
+  fr: 'src/assets/i18n/fr-ca.json',
+  es: 'src/assets/i18n/es-mx.json',
+};
+
+/** Pages show these words themselves, in every language; an entry would change what dozens of dialogs and buttons read. */
+const wordsWithoutEntry = new Set(
+  `OKAY ON ONLINE OFFLINE DISCONNECTED DONE REORDER BACK CHANGE MENU UPDATE ASSIGNED START_OVER TRIP USAGE ID DASHBOARD
+   PRINT LOCK REOPEN REDEEM ROLE LEVEL NO_INSTALLERS NO_ACTIVITY_SELECTED NO_ACTIVITY_SELECTED_MESSAGE
+   SCHLAGE_REMOVED_INTEGRATION_SUCCESSFULLY_DESCRIPTION`.split(/\s+/),
+);
+
+/** Keys put together at run time: beginning, and the members that exist. */
+const builtKeys = {
+  'NO_DEVICES_ENROLLED.MESSAGE_': ['ACTIVITY', 'SCHEDULE'],
+  'FAN_SPEED_CONTROLLER_BUTTONS.': ['OFF', 'LOW', 'MEDIUM', 'HIGH', 'MAX'],
+};
+
+const options = new Set(process.argv.slice(2));
+const problems = [];
+
+const files = readdirSync(sourceFolder)
+  .filter((name) => name.endsWith('.json'))
+  .sort();
+const texts = new Map();
+for (const name of files) {
+  const entries = options.has('--fix') ? repair(name) : readStrict(name);
+  for (const [key, entry] of entries) addText(key, entry, name);
+}
+
+for (const [key, { entry }] of texts) {
+  if (!entry.en) problems.push(`${key}: no English text`);
+  if (wordsWithoutEntry.has(key)) problems.push(`${key}: must have no entry, pages show the word itself`);
+  for (const language of Object.keys(entry)) {
+    if (!dictionaries[language]) problems.push(`${key}: unknown language "${language}"`);
+    else if (placeholders(entry[language]) !== placeholders(entry.en ?? ''))
+      problems.push(`${key}: the ${language} text has other {{placeholders}} than the English one`);
+  }
+}
+for (const [beginning, members] of Object.entries(builtKeys)) {
+  for (const member of members)
+    if (!texts.has(beginning + member)) problems.push(`${beginning}${member}: no text, yet it is built at run time`);
+}
+
+const code = readSources('src/app');
+for (const { path, content } of code) {
+  for (const [, , key] of content.matchAll(/(?:\(|\{\{|=\s*"|\?|:|^)\s*(['"`])([A-Z0-9][\w.]*)\1\s*\|\s*translate\b/gm))
+    checkUse(key, path);
+  for (const [, , key] of content.matchAll(
+    /\btranslat\w*(?:\(\))?\.(?:instant|get|stream)\(\s*(['"`])([A-Z0-9][\w.]*)\1/gi,
+  ))
+    checkUse(key, path);
+}
+
+if (options.has('--unused')) {
+  const words = new Set(code.flatMap(({ content }) => content.match(/[A-Za-z0-9_]+(?:\.[A-Za-z0-9_]+)*/g) ?? []));
+  for (const [key, { file }] of texts) {
+    if (!words.has(key) && !Object.keys(builtKeys).some((beginning) => key.startsWith(beginning)))
+      problems.push(`${key}: used nowhere (${file})`);
+  }
+}
+
+if (problems.length === 0) writeDictionaries();
+if (problems.length > 0) {
+  console.error(problems.join('\n'));
+  console.error(`${problems.length} problem(s) in the texts`);
+  process.exitCode = 1;
+} else {
+  console.log(`${texts.size} texts from ${files.length} files`);
+}
+
+function addText(key, entry, file) {
+  const known = texts.get(key);
+  if (!known) texts.set(key, { entry: { ...entry }, file });
+  else if (known.entry.en !== entry.en) problems.push(`${key}: two English texts, in ${known.file} and ${file}`);
+  else Object.assign(known.entry, entry);
+}
+
+function readStrict(name) {
+  const content = readFileSync(join(sourceFolder, name), 'utf8');
+  try {
+    const entries = Object.entries(JSON.parse(content));
+    const lines = content.match(/^\s*"[^"]+":/gm)?.length ?? 0;
+    if (lines !== entries.length) problems.push(`${name}: a key stands there twice, run with --fix`);
+    return entries;
+  } catch (error) {
+    problems.push(`${name}: ${error.message}; run with --fix`);
+    return [];
+  }
+}
+
+/** Picks out the entries themselves, so that a missing comma or the marks of a git conflict do no harm, and writes them back in order. */
+function repair(name) {
+  const path = join(sourceFolder, name);
+  const text = String.raw`"(?:[^"\\]|\\.)*"`;
+  const entryPattern = new RegExp(String.raw`(${text})\s*:\s*(\{(?:\s*${text}\s*:\s*${text}\s*,?)*\s*\})\s*,?`, 'g');
+  const entries = new Map();
+  const rest = readFileSync(path, 'utf8')
+    .replace(/^\|{7}[^]*?^={7}$/gm, '')
+    .replace(/^(<{7}|={7}|>{7}).*$/gm, '')
+    .replace(entryPattern, (_, quotedKey, record) => {
+      const key = JSON.parse(quotedKey);
+      const entry = JSON.parse(record.replace(/,\s*\}$/, '}'));
+      const known = entries.get(key);
+      if (known && known.en !== entry.en)
+        problems.push(`${name}: ${key} has two English texts, "${known.en}" and "${entry.en}"`);
+      entries.set(key, { ...known, ...entry });
+      return '';
+    });
+  if (!/^\s*\{\s*\}\s*$/.test(rest))
+    problems.push(`${name}: not understood: ${rest.replace(/\s+/g, ' ').slice(0, 300)}`);
+  if (problems.length === 0) {
+    const lines = sorted(entries).map(([key, entry]) => {
+      const languages = Object.keys(dictionaries).filter((language) => entry[language] !== undefined);
+      return `  ${JSON.stringify(key)}: { ${languages.map((language) => `"${language}": ${JSON.stringify(entry[language])}`).join(', ')} }`;
+    });
+    writeFileSync(path, lines.length ? `{\n${lines.join(',\n')}\n}\n` : '{}\n');
+  }
+  return entries;
+}
+
+function writeDictionaries() {
+  for (const [language, path] of Object.entries(dictionaries)) {
+    const lines = sorted(texts)
+      .filter(([, { entry }]) => entry[language] !== undefined)
+      .map(([key, { entry }]) => `  ${JSON.stringify(key)}: ${JSON.stringify(entry[language])}`);
+    const content = `{\n${lines.join(',\n')}\n}\n`;
+    if (!options.has('--check')) writeFileSync(path, content);
+    else if (readFileSync(path, 'utf8') !== content)
+      problems.push(`${path} is not up to date, run node tools/i18n.mjs`);
+  }
+}
+
+function checkUse(key, path) {
+  if (!texts.has(key) && !wordsWithoutEntry.has(key)) problems.push(`${key}: no text, used in ${path}`);
+}
+
+function readSources(folder) {
+  return readdirSync(folder, { recursive: true })
+    .filter((name) => /\.(ts|html)$/.test(name) && !name.endsWith('.spec.ts'))
+    .map((name) => ({ path: join(folder, name), content: readFileSync(join(folder, name), 'utf8') }));
+}
+
+function sorted(map) {
+  return [...map].sort(([a], [b]) => (a < b ? -1 : 1));
+}
+
+function placeholders(text) {
+  return (text.match(/\{\{\s*\w+\s*\}\}/g) ?? [])
+    .map((mark) => mark.replace(/\s/g, ''))
+    .sort()
+    .join();
+}
