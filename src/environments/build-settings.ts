@@ -1,4 +1,77 @@
-/** Addresses and codes of the build. Never written to a log. */
+export type PerCloud<T> = Record<'DEV' | 'QA' | 'PROD', T>;
+
+/** Addresses, codes and client ids of the build. Never written to a log. */
 export interface BuildSettings {
-  cloudBaseUrls: Record<'DEV' | 'QA' | 'PROD', string>;
+  cloudBaseUrls: PerCloud<string>;
+  /** Host name of the cloud services, as devices and panels are told it. */
+  cloudHostNames: PerCloud<string>;
+  /** Host, with its port if any, of the links that open the phone app. */
+  deeplinkHostNames: PerCloud<string>;
+  /** Opens the hidden choice of cloud on the sign-in page; lower case. */
+  cloudSwitchAccessCode: string;
+  alexaClientId: string;
+  googleClientIds: PerCloud<string>;
+  mapsScriptUrl: string;
+  helpCenterBaseUrl: string;
+  webStore: {
+    baseUrl: string;
+    /** The store's 14-digit variant id of each colour change kit. */
+    colorChangeKitIds: Record<'white' | 'light-almond' | 'ivory' | 'black' | 'brown' | 'gray', string>;
+  };
+  /** Web addresses of the maker's sister apps. */
+  projects: { makerDomain: string; nexaraHost: string; roomControlUrl: string };
+  appStore: { host: string; appId: string };
 }
+
+function clouds(cloudBaseUrls: PerCloud<string>) {
+  const each = (read: (url: URL) => string): PerCloud<string> => ({
+    DEV: read(new URL(cloudBaseUrls.DEV)),
+    QA: read(new URL(cloudBaseUrls.QA)),
+    PROD: read(new URL(cloudBaseUrls.PROD)),
+  });
+  return { cloudBaseUrls, cloudHostNames: each((url) => url.hostname), deeplinkHostNames: each((url) => url.host) };
+}
+
+/** Ids that outside services issue are placeholders until the maker fills them in. */
+export const makerSettings: BuildSettings = {
+  ...clouds({
+    DEV: 'https://dev.harlund.example',
+    QA: 'https://qa.harlund.example',
+    PROD: 'https://cloud.harlund.example',
+  }),
+  cloudSwitchAccessCode: 'tqbzwm4k',
+  alexaClientId: 'alexa-client-id',
+  googleClientIds: { DEV: 'google-dev', QA: 'google-qa', PROD: '00000000000000000000000000000000' },
+  mapsScriptUrl: 'https://maps.googleapis.com/maps/api/js',
+  helpCenterBaseUrl: 'https://help.harlund.example',
+  webStore: {
+    baseUrl: 'https://store.harlund.example',
+    colorChangeKitIds: {
+      white: '40000000000001',
+      'light-almond': '40000000000002',
+      ivory: '40000000000003',
+      black: '40000000000004',
+      brown: '40000000000005',
+      gray: '40000000000006',
+    },
+  },
+  projects: {
+    makerDomain: 'harlund.example',
+    nexaraHost: 'nexara.example',
+    roomControlUrl: 'https://www.harlund.example/room-control',
+  },
+  appStore: { host: 'apps.apple.com', appId: '1000000000' },
+};
+
+/** The local cloud answers under three names on the port that also serves the app. */
+const port = globalThis.location?.port || '8100';
+
+export const localSettings: BuildSettings = {
+  ...makerSettings,
+  ...clouds({
+    DEV: `http://dev.localhost:${port}`,
+    QA: `http://qa.localhost:${port}`,
+    PROD: `http://localhost:${port}`,
+  }),
+  mapsScriptUrl: `http://localhost:${port}/maps/api/js`,
+};

@@ -1,6 +1,5 @@
 import { BuildEnvironment, phoneBuild } from './build-environment';
-import { BuildSettings } from './build-settings';
-import { localClouds } from './clouds';
+import { BuildSettings, localSettings } from './build-settings';
 
 export const buildEnvironment: BuildEnvironment = { ...phoneBuild, production: false, webapp: false };
-export const buildSettings: BuildSettings = { cloudBaseUrls: localClouds };
+export const buildSettings: BuildSettings = localSettings;

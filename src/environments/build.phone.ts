@@ -1,6 +1,5 @@
 import { BuildEnvironment, phoneBuild } from './build-environment';
-import { BuildSettings } from './build-settings';
-import { makerClouds } from './clouds';
+import { BuildSettings, makerSettings } from './build-settings';
 
 export const buildEnvironment: BuildEnvironment = { ...phoneBuild, production: true, webapp: false };
-export const buildSettings: BuildSettings = { cloudBaseUrls: makerClouds };
+export const buildSettings: BuildSettings = makerSettings;
