@@ -1,0 +1,7 @@
+/** An invitation to a residence that nobody has accepted yet. */
+export interface Invitation {
+  id: number;
+  residenceId: number;
+  email: string;
+  expiration?: string;
+}
