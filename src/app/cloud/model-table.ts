@@ -712,12 +712,12 @@ export function modelDefinition(name: ModelName): ModelDefinition {
 export interface OperationArgument {
   name: string;
   place: 'route' | 'query' | 'body' | 'nowhere';
-  /** An argument that isn't given goes out as an empty record. */
-  emptyRecordDefault: boolean;
+  /** Sent when the argument isn't given. */
+  fallback?: unknown;
 }
 
 export interface Operation {
-  verb: 'GET' | 'POST';
+  verb: string;
   path: string;
   arguments: OperationArgument[];
 }
@@ -726,12 +726,15 @@ export function parseOperation(text: string): Operation {
   const [verb, path, ...words] = text.split(' ');
   const places = { ':': 'route', '@': 'body', _: 'nowhere' } as const;
   return {
-    verb: verb as Operation['verb'],
+    verb,
     path,
-    arguments: words.map((word) => ({
-      name: word.replace(/^[:@]|=\{\}$/g, ''),
-      place: places[word.charAt(0) as keyof typeof places] ?? 'query',
-      emptyRecordDefault: word.endsWith('={}'),
-    })),
+    arguments: words.map((word) => {
+      const [sign, fallback] = word.split('=');
+      return {
+        name: sign.replace(/^[:@]/, ''),
+        place: places[word.charAt(0) as keyof typeof places] ?? 'query',
+        fallback: fallback && JSON.parse(fallback),
+      };
+    }),
   };
 }

@@ -1,0 +1,20 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { Injectable } from '@angular/core';
+import { Observable, throwError } from 'rxjs';
+
+/** What the cloud says about a request that it refused. */
+export interface CloudError {
+  statusCode: number;
+  status?: number;
+  name: string;
+  message: string;
+  code?: string;
+}
+
+@Injectable({ providedIn: 'root' })
+export class CloudApiErrorHandler {
+  /** Fails with the cloud's own error, or with a plain text when no answer of the cloud came. */
+  handleError(failure: HttpErrorResponse): Observable<never> {
+    return throwError(() => failure?.error?.error ?? 'Server error');
+  }
+}

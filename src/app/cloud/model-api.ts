@@ -1,0 +1,135 @@
+import { Observable } from 'rxjs';
+import { CloudRelationApi, HeaderHook, RecordId } from './cloud-model-api';
+import { CloudModelRecords, CloudOperations, RelatedRecords } from './cloud-records';
+import { ModelEntry, ModelName, modelTable, RelationKind } from './model-table';
+
+/** What each kind of relation adds to a service, in the notation of the model table. `*` stands for the relation. */
+const toOne = { 'get*': 'GET /:id/* :id refresh={}' };
+const toMany = {
+  'findById*': 'GET /:id/*/:fk :id :fk',
+  'destroyById*': 'DELETE /:id/*/:fk :id :fk',
+  'updateById*': 'PUT /:id/*/:fk :id :fk @data',
+  'get*': 'GET /:id/* :id filter={}',
+  'create*': 'POST /:id/* :id @data',
+  'delete*': 'DELETE /:id/* :id',
+  'count*': 'GET /:id/*/count :id where={}',
+  'createMany*': 'POST /:id/* :id @list=[]',
+};
+const relationOperations: Record<RelationKind, Record<string, string>> = {
+  belongsTo: toOne,
+  hasOne: {
+    ...toOne,
+    'create*': 'POST /:id/* :id @data',
+    'update*': 'PUT /:id/* :id @data',
+    'destroy*': 'DELETE /:id/* :id',
+    'createMany*': 'POST /:id/* :id @list=[]',
+  },
+  hasMany: toMany,
+  hasManyThrough: {
+    ...toMany,
+    'link*': 'PUT /:id/*/rel/:fk :id :fk @data',
+    'unlink*': 'DELETE /:id/*/rel/:fk :id :fk',
+    'exists*': 'HEAD /:id/*/rel/:fk :id :fk',
+  },
+};
+
+type Table = typeof modelTable;
+type Relations<M extends ModelName, K extends RelationKind> =
+  Table[M] extends Record<K, readonly (infer R)[]> ? R & string : never;
+type Related<R extends string> = R extends keyof RelatedRecords ? RelatedRecords[R] : any;
+
+/** Operations of the relations `R`, under the names that `Prefix` and the relation make. */
+type Named<R extends string, Prefix extends string, Kind extends keyof Signatures<any>> = {
+  [Name in R as `${Prefix}${Capitalize<Name>}`]: Signatures<Related<Name>>[Kind];
+};
+interface Signatures<T> {
+  getOne: (id: RecordId, refresh?: unknown, hook?: HeaderHook) => Observable<T>;
+  getOneOrList: (id: RecordId, refresh?: unknown, hook?: HeaderHook) => Observable<T | T[]>;
+  getMany: (id: RecordId, filter?: object | null, hook?: HeaderHook) => Observable<T[]>;
+  count: (id: RecordId, where?: object | null, hook?: HeaderHook) => Observable<any>;
+  create: <Data extends Partial<T> | Partial<T>[]>(
+    id: RecordId,
+    data?: Data,
+    hook?: HeaderHook,
+  ) => Observable<Data extends unknown[] ? T[] : T>;
+  createMany: (id: RecordId, list?: Partial<T>[], hook?: HeaderHook) => Observable<T[]>;
+  update: (id: RecordId, data?: Partial<T>, hook?: HeaderHook) => Observable<T>;
+  drop: (id: RecordId, hook?: HeaderHook) => Observable<any>;
+  findChild: (id: RecordId, fk: RecordId, hook?: HeaderHook) => Observable<T>;
+  updateChild: (id: RecordId, fk: RecordId, data?: Partial<T>, hook?: HeaderHook) => Observable<T>;
+  dropChild: (id: RecordId, fk: RecordId, hook?: HeaderHook) => Observable<any>;
+  linkChild: (id: RecordId, fk: RecordId, data?: object, hook?: HeaderHook) => Observable<any>;
+}
+type ToOne<R extends string> = Named<R, 'get', 'getOne'>;
+type HasOne<R extends string> = Named<R, 'get', 'getOneOrList'> &
+  Named<R, 'create', 'create'> &
+  Named<R, 'update', 'update'> &
+  Named<R, 'destroy', 'drop'> &
+  Named<R, 'createMany', 'createMany'>;
+type HasMany<R extends string> = Named<R, 'get', 'getMany'> &
+  Named<R, 'findById', 'findChild'> &
+  Named<R, 'destroyById', 'dropChild'> &
+  Named<R, 'updateById', 'updateChild'> &
+  Named<R, 'create', 'create'> &
+  Named<R, 'createMany', 'createMany'> &
+  Named<R, 'delete', 'drop'> &
+  Named<R, 'count', 'count'>;
+type HasManyThrough<R extends string> = HasMany<R> &
+  Named<R, 'link', 'linkChild'> &
+  Named<R, 'unlink' | 'exists', 'dropChild'>;
+
+type ModelRecord<M extends ModelName> = M extends keyof CloudModelRecords ? CloudModelRecords[M] : any;
+interface PatchAttributes<T> {
+  patchAttributes(id: RecordId, data?: Partial<T>, hook?: HeaderHook): Observable<T>;
+}
+interface PatchOrCreate<T> {
+  patchOrCreate(data?: Partial<T>, hook?: HeaderHook): Observable<T>;
+}
+type Patch<M extends ModelName> = Table[M] extends { patch: string }
+  ? PatchAttributes<ModelRecord<M>> &
+      (Table[M] extends { patchOrCreate: false } ? unknown : PatchOrCreate<ModelRecord<M>>)
+  : unknown;
+
+type OperationNames<M extends ModelName> = Table[M] extends { operations: infer O } ? keyof O : never;
+type TypedOperations<M extends ModelName> = M extends keyof CloudOperations ? CloudOperations[M] : unknown;
+type Operations<M extends ModelName> = TypedOperations<M> & {
+  [Name in Exclude<OperationNames<M>, keyof TypedOperations<M>>]: (...values: any[]) => Observable<any>;
+};
+
+export type ModelApi<M extends ModelName> = CloudRelationApi<ModelRecord<M>> &
+  ToOne<Relations<M, 'belongsTo'>> &
+  HasOne<Relations<M, 'hasOne'>> &
+  HasMany<Relations<M, 'hasMany'>> &
+  HasManyThrough<Relations<M, 'hasManyThrough'>> &
+  Patch<M> &
+  Operations<M>;
+
+function operationsOf(model: ModelName): Record<string, string> {
+  const entry: ModelEntry = modelTable[model];
+  const operations: Record<string, string> = { ...entry.operations };
+  if (entry.patch) operations['patchAttributes'] = `${entry.patch} /:id :id @data`;
+  if (entry.patch && entry.patchOrCreate !== false) operations['patchOrCreate'] = `${entry.patch} / @data`;
+  for (const [kind, templates] of Object.entries(relationOperations)) {
+    for (const relation of entry[kind as RelationKind] ?? []) {
+      const capitalized = relation.charAt(0).toUpperCase() + relation.slice(1);
+      for (const [name, operation] of Object.entries(templates)) {
+        operations[name.replace('*', capitalized)] = operation.replace('*', relation);
+      }
+    }
+  }
+  return operations;
+}
+
+/** The class behind a model's service: the base operations and everything that the model table says of the model. */
+export function modelApi<M extends ModelName>(model: M): new () => ModelApi<M> {
+  class Api extends CloudRelationApi {}
+  Object.defineProperty(Api.prototype, 'modelName', { value: model });
+  for (const [name, operation] of Object.entries(operationsOf(model))) {
+    Object.defineProperty(Api.prototype, name, {
+      value(this: Api, ...values: unknown[]) {
+        return this.call(operation, ...values);
+      },
+    });
+  }
+  return Api as unknown as new () => ModelApi<M>;
+}
