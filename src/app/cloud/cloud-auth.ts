@@ -27,6 +27,8 @@ export class CloudAuth {
   readonly prefix = CloudTokenKeyPrefix;
   private readonly token = signal(new CloudAccessToken());
 
+  // Other holders are made by hand over a store of their own.
+  // eslint-disable-next-line @angular-eslint/prefer-inject
   constructor(protected readonly storage: CloudStorage) {
     this.reload();
   }
