@@ -1,8 +1,10 @@
+import { signal } from '@angular/core';
+
 type Placement = 'headers' | 'url';
 
 /** Settings of the cloud client, one set for the whole app. Every request reads them when it is built. */
 export class CloudApiSettings {
-  private static path = '//127.0.0.1:443';
+  private static readonly path = signal('//127.0.0.1:443');
   private static version = 'api';
   private static authPrefix = '';
   private static debug = true;
@@ -12,11 +14,11 @@ export class CloudApiSettings {
   private static credentials = false;
 
   static setBaseURL(url = '/'): void {
-    this.path = url;
+    this.path.set(url);
   }
 
   static getPath(): string {
-    return this.path;
+    return this.path();
   }
 
   static setApiVersion(version = 'api'): void {

@@ -1,7 +1,9 @@
-/** One setting that the cloud keeps for a person. The preference manager decides about its further members. */
+/** One value that the cloud keeps for a person and an app. */
 export interface Preference {
   id?: number;
   personId?: number;
-  appId?: string;
-  [member: string]: unknown;
+  appId: string;
+  /** the value's full key */
+  name: string;
+  value: string;
 }
