@@ -1,0 +1,81 @@
+import { IncomingMessage, ServerResponse } from 'node:http';
+import { Id } from './store.ts';
+
+/** A request that is answered with an error status. */
+export class Refusal extends Error {
+  constructor(
+    readonly status: number,
+    message: string,
+    readonly code?: string,
+  ) {
+    super(message);
+  }
+
+  get body() {
+    const { status, message, code } = this;
+    return { error: { statusCode: status, status, name: 'Error', message, code } };
+  }
+}
+
+export const notFound = (model: string, id: unknown) =>
+  new Refusal(404, `There is no ${model} with the id "${id}".`, 'MODEL_NOT_FOUND');
+
+/** An answer that is not plain JSON with status 200. */
+export class Reply {
+  constructor(
+    readonly status: number,
+    readonly headers: Record<string, string> = {},
+    readonly body?: string | Buffer,
+  ) {}
+}
+
+/** One request to the REST interface. */
+export interface Call {
+  method: string;
+  /** What follows "/api/", decoded. */
+  path: string[];
+  query: Record<string, string>;
+  filter?: string;
+  body: any;
+  /** Who asks; nobody when the request carries no valid token. */
+  personId?: Id;
+  /** The address under which the caller reached this server. */
+  origin: string;
+}
+
+const largestBody = 5 * 1024 * 1024;
+
+export async function readBody(request: IncomingMessage): Promise<any> {
+  const chunks: Buffer[] = [];
+  let size = 0;
+  for await (const chunk of request) {
+    size += chunk.length;
+    if (size <= largestBody) chunks.push(chunk);
+  }
+  if (size > largestBody) throw new Refusal(413, 'The body is larger than 5 MB.');
+  const text = Buffer.concat(chunks).toString('utf8');
+  if (!text || request.headers['content-type']?.startsWith('multipart/')) return text || undefined;
+  try {
+    return JSON.parse(text);
+  } catch {
+    throw new Refusal(400, 'The body is not JSON.');
+  }
+}
+
+export function send(response: ServerResponse, result: unknown): void {
+  if (response.destroyed || response.headersSent) return;
+  if (result instanceof Reply) response.writeHead(result.status, result.headers).end(result.body);
+  else if (result === undefined) response.writeHead(204).end();
+  else {
+    const status = result instanceof Refusal ? result.status : 200;
+    const body = result instanceof Refusal ? result.body : result;
+    response.writeHead(status, { 'content-type': 'application/json; charset=utf-8' }).end(JSON.stringify(body));
+  }
+}
+
+/** What the sender of a failed request is told. A mistake of this program is shown on its own console only. */
+export function toRefusal(error: unknown): Refusal {
+  if (error instanceof Refusal) return error;
+  console.error(error);
+  return new Refusal(500, 'The local cloud failed; its console tells more.');
+}

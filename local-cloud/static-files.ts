@@ -1,0 +1,50 @@
+import { readFileSync, statSync } from 'node:fs';
+import { extname, join, resolve, sep } from 'node:path';
+import { gzipSync } from 'node:zlib';
+import { Refusal, Reply } from './http.ts';
+
+const types: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.json': 'application/json; charset=utf-8',
+  '.map': 'application/json; charset=utf-8',
+  '.svg': 'image/svg+xml',
+  '.txt': 'text/plain; charset=utf-8',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.ico': 'image/x-icon',
+  '.woff': 'font/woff',
+  '.woff2': 'font/woff2',
+};
+
+/** Serves the built app. Every address without a file ending is one of the app's own pages. */
+export function staticFiles(folder?: string): (path: string, acceptsGzip: boolean) => Reply {
+  const root = folder && resolve(folder);
+  const packed = new Map<string, { time: number; content: Buffer }>();
+
+  return (path, acceptsGzip) => {
+    if (!root) throw new Refusal(404, 'No app is served here.');
+    const file = join(root, extname(path) ? path : 'index.html');
+    if (path.includes('\0') || path.split(/[/\\]/).includes('..') || !file.startsWith(root + sep)) {
+      throw new Refusal(400, 'This address leaves the folder of the app.');
+    }
+    let content: Buffer;
+    let time: number;
+    try {
+      time = statSync(file).mtimeMs;
+      content = readFileSync(file);
+    } catch {
+      throw new Refusal(404, `There is no file ${path}.`);
+    }
+    const type = types[extname(file).toLowerCase()] ?? 'application/octet-stream';
+    const headers: Record<string, string> = {
+      'content-type': type,
+      'cache-control': 'no-cache',
+      vary: 'accept-encoding',
+    };
+    if (!acceptsGzip || !/^text|json|svg/.test(type)) return new Reply(200, headers, content);
+    if (packed.get(file)?.time !== time) packed.set(file, { time, content: gzipSync(content) });
+    return new Reply(200, { ...headers, 'content-encoding': 'gzip' }, packed.get(file)!.content);
+  };
+}

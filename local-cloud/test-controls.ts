@@ -1,0 +1,111 @@
+import { DemoSeed, furnish } from './demo-home.ts';
+import { Refusal } from './http.ts';
+import { Cloud } from './operations.ts';
+import { LiveSocket } from './socket.ts';
+import { Fields, parseId } from './store.ts';
+
+interface Fault {
+  method?: string;
+  path: string;
+  status?: number | 'hang';
+  delayMs?: number;
+  times?: number;
+}
+
+interface LoggedRequest {
+  method: string;
+  path: string;
+  query: Fields;
+  body: unknown;
+  /** 0 while the request has no answer. */
+  status: number;
+}
+
+const secret = /password|confirmation|token/i;
+
+/** A copy for the log, with the secrets in it made unreadable. */
+export function masked(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(masked);
+  if (typeof value !== 'object' || value === null) return value;
+  return Object.fromEntries(
+    Object.entries(value).map(([name, each]) => [name, secret.test(name) ? '***' : masked(each)]),
+  );
+}
+
+/** What tests do to the cloud from behind, and what they want to know about it. */
+export class TestControls {
+  reachable = true;
+  private faults: Fault[] = [];
+  private log: LoggedRequest[] = [];
+
+  constructor(
+    private readonly cloud: Cloud,
+    private readonly socket: LiveSocket,
+  ) {}
+
+  note(method: string, path: string, query: Fields): LoggedRequest {
+    const entry: LoggedRequest = { method, path, query: masked(query) as Fields, body: undefined, status: 0 };
+    this.log.push(entry);
+    return entry;
+  }
+
+  /** The fault that the next matching request meets, which uses it up. */
+  takeFault(method: string, path: string): Fault | undefined {
+    const fault = this.faults.find((each) => path.startsWith(each.path) && (!each.method || each.method === method));
+    if (fault && --fault.times! <= 0) this.faults.splice(this.faults.indexOf(fault), 1);
+    return fault;
+  }
+
+  handle(method: string, [control, model, idText]: string[], body: any): unknown {
+    const { store, persons, devices } = this.cloud;
+    switch (`${method} ${control}`) {
+      case 'POST reset':
+        devices.stop();
+        this.socket.drop();
+        store.clear();
+        persons.mails.length = 0;
+        this.faults = [];
+        this.reachable = true;
+        furnish(this.cloud, (body?.seed ?? 'demo') as DemoSeed);
+        return {};
+      case 'GET mails':
+        return persons.mails;
+      case 'GET requests':
+        return this.log;
+      case 'DELETE requests':
+        this.log = [];
+        return {};
+      case 'GET records':
+        return store.all(model);
+      case 'POST records': {
+        const id = parseId(model, idText ?? '');
+        if (id === undefined) throw new Refusal(400, `"${idText}" can't be the id of a ${model}.`);
+        return store.get(model, id) ? store.update(model, id, body ?? {}) : store.add(model, body ?? {}, id);
+      }
+      case 'POST faults':
+        if (typeof body?.path !== 'string') throw new Refusal(400, 'A fault needs a path.');
+        this.faults.push({ ...body, times: body.times ?? 1 });
+        return {};
+      case 'POST reachable':
+        this.reachable = body?.up !== false;
+        if (!this.reachable) this.socket.drop();
+        return {};
+      case 'GET sockets':
+        return this.socket.list();
+      case 'POST sockets':
+        if (body?.action === 'drop') this.socket.drop();
+        else if (body?.action === 'challenge') this.socket.challenge();
+        else if (body?.action === 'send') this.socket.send(String(body.text));
+        else throw new Refusal(400, 'The action is "drop", "challenge" or "send".');
+        return {};
+      case 'POST tokens': {
+        const person = persons.byEmail(body?.email);
+        if (!person) throw new Refusal(404, 'There is no such person.');
+        persons.endSessions(person.id);
+        return {};
+      }
+      default:
+        throw new Refusal(404, `There is no test control ${method} ${control}.`);
+    }
+  }
+}
