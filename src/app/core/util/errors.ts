@@ -1,0 +1,90 @@
+/** A failure with a code that callers tell it by, and the failure it was made from. */
+export class TaggedError extends Error {
+  override readonly name = 'TaggedError';
+
+  constructor(
+    readonly error: unknown,
+    readonly code: string,
+  ) {
+    super(messageOf(error));
+  }
+
+  toJSON(): object {
+    return errorRecord(this);
+  }
+}
+
+/** What is worth writing down of an error; its own members would not show in JSON. */
+export function errorRecord(error: Error): object {
+  const { name, message, code, error: inner } = error as Error & { code?: unknown; error?: unknown };
+  return { name, message, code, error: inner instanceof Error && inner !== error ? errorRecord(inner) : inner };
+}
+
+function messageOf(error: unknown): string {
+  const message = (error as { message?: unknown } | null | undefined)?.message;
+  return typeof message === 'string' ? message : String(error);
+}
+
+/** Tagging an error that has a code already wraps it again; the inner code stays readable under `error`. */
+export function tagError(error: unknown, code: string): TaggedError {
+  return new TaggedError(error, code);
+}
+
+export function throwTaggedError(error: unknown, code: string): never {
+  throw tagError(error, code);
+}
+
+/** The same result; a failure is replaced by one that carries the code. */
+export async function rejectWith<T>(promise: PromiseLike<T>, code: string): Promise<T> {
+  try {
+    return await promise;
+  } catch (error) {
+    throw tagError(error, code);
+  }
+}
+
+/** The code that was attached to the error. The `code` members of the cloud's own errors don't count. */
+export function getErrorCode(error: unknown): string | undefined;
+export function getErrorCode<F>(error: unknown, fallback: F): string | F;
+export function getErrorCode(error: unknown, fallback?: unknown): unknown {
+  return error instanceof TaggedError ? error.code : fallback;
+}
+
+/** The HTTP status of a failed request. */
+export function statusOf(error: unknown): number | undefined {
+  const { status, statusCode } = (error ?? {}) as { status?: unknown; statusCode?: unknown };
+  return [status, statusCode].find((value): value is number => Number.isInteger(value));
+}
+
+export function assert(condition: unknown, message: string): asserts condition {
+  if (!condition) throw new Error(message);
+}
+
+/** Settles with the value: resolved when the condition holds, rejected when it doesn't. */
+export async function assertPromise<T>(condition: unknown, value?: T): Promise<T> {
+  if (condition) return value as T;
+  throw value === undefined ? 'assertion_failed' : value;
+}
+
+/** Calls a function of the target, by itself or by name; the fallback when there is none or it throws. */
+export function applySafe(
+  target: any,
+  functionOrName: ((...args: any[]) => any) | string,
+  args: readonly unknown[] = [],
+  fallback?: unknown,
+): any {
+  return optNiceTry(() => {
+    const fn = typeof functionOrName === 'string' ? target[functionOrName] : functionOrName;
+    return fn.apply(target, args);
+  }, fallback);
+}
+
+export function optNiceTry<T>(fn: () => T): T | undefined;
+export function optNiceTry<T, F>(fn: () => T, fallback: F): T | F;
+export function optNiceTry(fn: () => unknown, fallback?: unknown): unknown {
+  try {
+    return fn();
+  } catch {
+    return fallback;
+  }
+}
