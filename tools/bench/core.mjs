@@ -1,4 +1,4 @@
-/** Prints how live records and tables compare with plain objects. Run it by `npx tsx tools/bench/core.ts`. */
+/** Prints how live records and tables compare with plain objects. Run it by `npx tsx tools/bench/core.mjs`. */
 import { liveRecord } from '../../src/app/core/util/live-record.ts';
 import { PivotMap } from '../../src/app/core/util/pivot-map.ts';
 
@@ -8,7 +8,7 @@ const READS = 1_000_000;
 const makeRows = () => Array.from({ length: ROWS }, (_, i) => ({ id: i + 1, name: `Light ${i + 1}`, level: i % 100 }));
 
 /** The shortest of several runs: what else the machine does can only add to it. */
-function fastest(prepare: () => () => unknown): number {
+function fastest(prepare) {
   const times = Array.from({ length: 15 }, () => {
     const run = prepare();
     const start = performance.now();
@@ -18,7 +18,7 @@ function fastest(prepare: () => () => unknown): number {
   return Math.min(...times);
 }
 
-function readAll(rows: { level: number }[]): number {
+function readAll(rows) {
   let sum = 0;
   for (let i = 0; i < READS; i++) sum += rows[i % ROWS].level;
   return sum;
@@ -32,7 +32,7 @@ const liveRead = fastest(() => () => readAll(liveRows));
 const mapFill = fastest(() => {
   const rows = makeRows();
   return () => {
-    const map = new Map<number, object>();
+    const map = new Map();
     for (const row of rows) map.set(row.id, row);
     return map;
   };
@@ -42,7 +42,7 @@ const tableFill = fastest(() => {
   return () => new PivotMap().upsertMany(rows);
 });
 
-const report = (name: string, ratio: number, limit: number) =>
+const report = (name, ratio, limit) =>
   console.log(`${ratio <= limit ? 'ok  ' : 'SLOW'} ${name}: ${ratio.toFixed(1)} times as long as plain (limit ${limit})`);
 report('reading members of live records', liveRead / plainRead, 20);
 report('upsertMany of 10,000 rows', tableFill / mapFill, 5);
