@@ -58,6 +58,33 @@ export class ModelViewContext<T extends object = Json> {
   }
 }
 
+/** How a view model shows one attribute of its record. */
+export interface ViewProperty {
+  /** The record's name for it, where that differs from the view model's. */
+  attribute?: string;
+  /** Stands in for an absent value. */
+  fallback?: unknown;
+  /** Turns a written value into what the record keeps. */
+  store?: (value: unknown) => unknown;
+}
+
+/** Gives the view models of a class one accessor for each property. */
+export function defineViewProperties(
+  view: { prototype: ModelViewContext<any> },
+  properties: Record<string, ViewProperty>,
+): void {
+  for (const [name, { attribute = name, fallback, store }] of Object.entries(properties)) {
+    Object.defineProperty(view.prototype, name, {
+      get(this: ModelViewContext) {
+        return this.get(attribute, fallback);
+      },
+      set(this: ModelViewContext, value: unknown) {
+        this.set(attribute, store ? store(value) : value);
+      },
+    });
+  }
+}
+
 /** Copies each record on the way down: only a whole new member of a live record tells its readers. */
 function replaceAt(target: unknown, keys: readonly string[], value: unknown): unknown {
   if (!keys.length) return value;

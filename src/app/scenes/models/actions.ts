@@ -1,0 +1,153 @@
+import type { IotSwitch } from '../../cloud/models/iot-switch';
+import type { ResidentialAction } from '../../cloud/models/residential-action';
+import type { ResidentialRoom } from '../../cloud/models/residential-room';
+import { jsonParseSafe, optObject, parseIntSafe } from '../../core/util/values';
+import { fromBoolean, OnOffState } from '../../devices/models/on-off-state';
+import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
+
+export enum ResidentialActionTargetModelName {
+  IOTSWITCH = 'IotSwitch',
+  RESIDENTIAL_ROOM = 'ResidentialRoom',
+  RESIDENTIAL_SCENE = 'ResidentialScene',
+}
+
+export enum ResidentialActionTargetProperty {
+  /** The target value is JSON text of power and level. */
+  PROPERTIES = 'properties',
+  /** The target value is the bare power. */
+  POWER = 'power',
+}
+
+export enum TogglePower {
+  TOGGLE = 'TOGGLE',
+}
+
+export enum ResidentialActionTargetValue {
+  POWER_TOGGLE = '{"power":"TOGGLE"}',
+}
+
+export enum ResidentialActionContextType {
+  room = 'room',
+  iotSwitch = 'iotSwitch',
+}
+
+/** The two halves of a device picker. */
+export enum ActionSegmentCategory {
+  ROOMS = 'rooms',
+  DEVICES = 'devices',
+}
+
+/** The state that an action gives its target. */
+export interface ActionState {
+  power?: string;
+  brightness?: number;
+}
+
+/** The parent that an action names; the path under which it is created decides. */
+export type ActionParent = Pick<
+  ResidentialAction,
+  'residentialActivityId' | 'residentialSceneId' | 'residentialScheduleId'
+>;
+
+const powers: unknown[] = [OnOffState.ON, OnOffState.OFF, TogglePower.TOGGLE];
+
+const deviceTarget = (targetModelId: number) => ({
+  targetModelName: ResidentialActionTargetModelName.IOTSWITCH,
+  targetModelId,
+});
+
+/** Takes a device as it stands. A level goes along only while it is on. */
+export function deviceToAction(device: IotSwitch): ResidentialAction {
+  const power = device.power ?? OnOffState.OFF;
+  const brightness = power === OnOffState.OFF ? undefined : device.brightness;
+  return {
+    ...deviceTarget(device.id),
+    ...(device.canSetLevel
+      ? {
+          targetProperty: ResidentialActionTargetProperty.PROPERTIES,
+          targetValue: JSON.stringify({ power, brightness }),
+        }
+      : { targetProperty: ResidentialActionTargetProperty.POWER, targetValue: power }),
+    residentialActivityId: null,
+  };
+}
+
+/** Takes what was chosen for a device. The level stays also when it is off, so that it is there when it's switched on. */
+export function selectionToAction(selection: PendingDeviceSelection, parent: ActionParent): ResidentialAction {
+  const { device, isOn, brightness } = selection;
+  return {
+    ...deviceTarget(device.id),
+    targetProperty: ResidentialActionTargetProperty.PROPERTIES,
+    targetValue: JSON.stringify({ power: fromBoolean(isOn), brightness }),
+    ...parent,
+  };
+}
+
+export function toggleAction(deviceId: number): ResidentialAction {
+  return {
+    ...deviceTarget(deviceId),
+    targetProperty: ResidentialActionTargetProperty.PROPERTIES,
+    targetValue: ResidentialActionTargetValue.POWER_TOGGLE,
+    residentialActivityId: null,
+  };
+}
+
+/** Reads every form in which a state was ever stored; nothing when it is unreadable. */
+export function readActionState(action: Pick<ResidentialAction, 'targetValue'>): ActionState | undefined {
+  const value: unknown = jsonParseSafe(action.targetValue);
+  if (powers.includes(value)) return { power: value as string };
+  const state = optObject(value, undefined) as Record<string, unknown> | undefined;
+  if (!state || !powers.includes(state['power'])) return undefined;
+  return { power: state['power'] as string, brightness: parseIntSafe(state['brightness']) };
+}
+
+export function actionTargetsDevice(action: ResidentialAction, deviceId: number): boolean {
+  return action.targetModelName === ResidentialActionTargetModelName.IOTSWITCH && action.targetModelId === deviceId;
+}
+
+/** A copy of the device in the state that the action gives it. */
+export function dressDevice(device: IotSwitch, action: Pick<ResidentialAction, 'targetValue'>): IotSwitch {
+  return { ...device, ...readActionState(action) };
+}
+
+/** An action with its target in the state that the action gives it, for display. */
+export class ResidentialActionContext {
+  readonly action: ResidentialAction;
+  readonly model?: IotSwitch | ResidentialRoom;
+  readonly type?: ResidentialActionContextType;
+
+  constructor(
+    action: ResidentialAction,
+    findDevice: (id: number) => IotSwitch | undefined,
+    findRoom: (id: number) => ResidentialRoom | undefined,
+  ) {
+    const state = readActionState(action);
+    const isBarePower = action.targetProperty !== ResidentialActionTargetProperty.PROPERTIES;
+    this.action = { ...action, ...(state && isBarePower && { targetValue: JSON.stringify({ power: state.power }) }) };
+    if (action.targetModelName === ResidentialActionTargetModelName.IOTSWITCH) {
+      const device = findDevice(action.targetModelId);
+      this.model = device && dressDevice(device, action);
+      this.type = ResidentialActionContextType.iotSwitch;
+    } else if (action.targetModelName === ResidentialActionTargetModelName.RESIDENTIAL_ROOM) {
+      const room = findRoom(action.targetModelId);
+      this.model = room && { ...room, power: state?.power ?? room.power };
+      this.type = ResidentialActionContextType.room;
+    }
+  }
+
+  get isIotSwitch(): boolean {
+    return this.type === ResidentialActionContextType.iotSwitch;
+  }
+
+  get isRoom(): boolean {
+    return this.type === ResidentialActionContextType.room;
+  }
+
+  get iotSwitch(): IotSwitch | undefined {
+    return this.model as IotSwitch | undefined;
+  }
+
+  get room(): ResidentialRoom | undefined {
+    return this.model as ResidentialRoom | undefined;
+  }
+}

@@ -1,0 +1,36 @@
+import { describe, expect, it } from 'vitest';
+import * as time from './schedule-time';
+
+describe('schedule times', () => {
+  it.each([
+    ['ABSOLUTE', 5, 0, '12:05'],
+    ['ABSOLUTE', 0, 12, '12:00'],
+    ['ABSOLUTE', 9, 21, '9:09'],
+    ['', 30, 14, '2:30'],
+    ['SUNSET', -30, 7, 'Sunset'],
+    ['Sunset', 30, 7, '7:30'],
+  ])('%s minute %s hour %s reads %s', (type, minute, hour, text) =>
+    expect(time.scheduleTime(type, minute, hour)).toBe(text),
+  );
+
+  it.each([
+    [0, undefined, ''],
+    [-30, true, '-30m'],
+    [30, true, '+30m'],
+    [45, false, '45m after'],
+    [-5, undefined, '5m before'],
+  ])('offset %s', (minutes, short, text) => expect(time.scheduleOffset(minutes, short)).toBe(text));
+
+  it('names halves of the day and weekdays', () => {
+    expect([0, 11, 12, 23].map(time.scheduleDatePeriod)).toEqual(['AM', 'AM', 'PM', 'PM']);
+    expect([0, '4', 6, 7, -1, 1.5, undefined].map(time.indexToWeekday)).toEqual([
+      'Su',
+      'Th',
+      'Sa',
+      'Su',
+      'Su',
+      'Su',
+      'Su',
+    ]);
+  });
+});
