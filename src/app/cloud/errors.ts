@@ -1,6 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable } from '@angular/core';
 import { Observable, throwError } from 'rxjs';
+import { statusOf } from '../core/util/errors';
 
 /** What the cloud says about a request that it refused. */
 export interface CloudError {
@@ -17,4 +18,9 @@ export class CloudApiErrorHandler {
   handleError(failure: HttpErrorResponse): Observable<never> {
     return throwError(() => failure?.error?.error ?? 'Server error');
   }
+}
+
+/** Whether the cloud refused a name that another room, device or activity of the residence bears. */
+export function isDuplicateNameError(error: unknown): boolean {
+  return statusOf(error) === 403;
 }
