@@ -1,4 +1,4 @@
-/** The roles of buttons in dialogs and modals. Everything but CONFIRM counts as a refusal. */
+/** What a dialog's button means, and how a dialog closed by it reports itself dismissed. */
 export enum AlertButtonRole {
   CONFIRM = 'confirm',
   CANCEL = 'cancel',

@@ -53,7 +53,12 @@ export class EstimatedProgressTimer {
 
   completeSync(): void {
     this.stop();
-    this.state.update((state) => ({ ...state, elapsedMs: this.duration, estimatedTimeRemainingMs: 0, elapsedRatio: 1 }));
+    this.state.update((state) => ({
+      ...state,
+      elapsedMs: this.duration,
+      estimatedTimeRemainingMs: 0,
+      elapsedRatio: 1,
+    }));
   }
 
   /** Fills the bar and leaves it on screen for a moment. */

@@ -1,4 +1,11 @@
-import { ChangeDetectionStrategy, Component, computed, effect, input, provideZonelessChangeDetection } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  input,
+  provideZonelessChangeDetection,
+} from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { liveRecord } from './live-record';
 import { PivotMap } from './pivot-map';

@@ -6,6 +6,8 @@ export interface SerializationTransport {
   getItem(key: string): Promise<any>;
   setItem(key: string, value: string): Promise<unknown>;
   remove(key: string): Promise<unknown>;
+  /** Whose texts they are, for a store that follows the signed-in person. */
+  getOwner?(): unknown;
 }
 
 /** A part of a store: all its keys carry the prefix. */
@@ -30,6 +32,10 @@ export class SerializationTransportContext implements SerializationTransport {
 
   remove(key: string): Promise<unknown> {
     return this.transport.remove(this.config.keyPrefix + key);
+  }
+
+  getOwner(): unknown {
+    return this.transport.getOwner?.();
   }
 
   createSubContext(prefix: string): SerializationTransportContext {
@@ -61,48 +67,49 @@ const json: Codec<any> = {
 };
 
 export class SerializedEntry<T = any> {
-  private readonly current;
-  private isLoaded = false;
+  private readonly held = signal<{ value: T; owner: unknown } | undefined>(undefined);
   private saves = 0;
 
   constructor(
     private readonly transport: SerializationTransport,
     readonly key: string,
     private readonly codec: Codec<T>,
-  ) {
-    this.current = signal(codec.decode(''));
-  }
+  ) {}
 
-  /** The value last loaded or saved. */
+  /** The value last loaded or saved, for the same owner. */
   get value(): T {
-    return this.current();
+    return this.isHeld() ? this.held()!.value : this.codec.decode('');
   }
 
   /** Reads the stored value. A value saved while the read was under way stays. */
   async load(): Promise<T> {
+    const owner = this.transport.getOwner?.();
     const savesBefore = this.saves;
-    const stored = await this.transport.getItem(this.key);
-    if (savesBefore === this.saves) this.current.set(this.codec.decode(stored));
-    this.isLoaded = true;
-    return this.current();
+    const value = this.codec.decode(await this.transport.getItem(this.key));
+    if (savesBefore === this.saves) this.held.set({ value, owner });
+    return this.value;
   }
 
   /** Reads the stored value the first time only. */
   async lazyLoad(): Promise<T> {
-    return this.isLoaded ? this.current() : this.load();
+    return this.isHeld() ? this.value : this.load();
   }
 
   /** Takes the value at once; resolves when it is written. */
   async save(value: T): Promise<void> {
     this.saves++;
-    this.isLoaded = true;
-    this.current.set(value);
+    this.held.set({ value, owner: this.transport.getOwner?.() });
     await this.transport.setItem(this.key, this.codec.encode(value));
   }
 
   /** The same entry, keeping any value as JSON text. */
   createTransform<V = any>(): SerializedEntry<V | undefined> {
     return new SerializedEntry<V | undefined>(this.transport, this.key, json);
+  }
+
+  private isHeld(): boolean {
+    const held = this.held();
+    return held !== undefined && held.owner === this.transport.getOwner?.();
   }
 }
 

@@ -1,0 +1,77 @@
+export interface DateRange {
+  start: Date;
+  end: Date;
+}
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+/** A new date at local midnight. */
+export function startOfDay(date: Date): Date {
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate());
+}
+
+export function startOfMonth(date: Date): Date {
+  return new Date(date.getFullYear(), date.getMonth(), 1);
+}
+
+/** Moves the given date and returns it. */
+export function addDays(date: Date, days: number): Date {
+  date.setDate(date.getDate() + days);
+  return date;
+}
+
+/** Moves the given date and returns it. A day that the new month lacks becomes its last one. */
+export function addMonths(date: Date, months: number): Date {
+  const day = date.getDate();
+  date.setMonth(date.getMonth() + months, 1);
+  const lastDay = new Date(date.getFullYear(), date.getMonth() + 1, 0).getDate();
+  date.setDate(Math.min(day, lastDay));
+  return date;
+}
+
+/** The seed, then what the step makes of each date before. The step may change the date that it gets. */
+export function buildDateSequence(seed: Date, count: number, step: (date: Date) => Date): Date[] {
+  const dates: Date[] = [];
+  for (let next = new Date(seed); dates.length < count; next = new Date(step(new Date(next)))) dates.push(next);
+  return dates;
+}
+
+export function rangeLength(range: DateRange): number {
+  return range.end.getTime() - range.start.getTime();
+}
+
+/** Rounded, since days on which the clock changes are an hour shorter or longer. */
+export function lengthInDays(length: number): number {
+  return Math.round(length / DAY_MS);
+}
+
+/** The next local midnight. */
+export function latestDateBound(): Date {
+  return addDays(startOfDay(new Date()), 1);
+}
+
+/** Dates that were stored are texts. */
+export function dateSortValue(date: Date | string | number): number {
+  return new Date(date).getTime();
+}
+
+export function toEnergyApiDate(date: Date | string | number): string {
+  return new Date(date).toISOString();
+}
+
+/** Such as "4/15". */
+export function toDayLabel(date: Date): string {
+  return `${date.getMonth() + 1}/${date.getDate()}`;
+}
+
+/** The items whose date lies in the range, both ends included. */
+export function filterByDateRange<T>(
+  range: DateRange,
+  items: readonly T[],
+  getDate: (item: T) => Date | string | number,
+): T[] {
+  return items.filter((item) => {
+    const time = dateSortValue(getDate(item));
+    return time >= range.start.getTime() && time <= range.end.getTime();
+  });
+}

@@ -1,0 +1,122 @@
+import { firstValueFrom, Observable } from 'rxjs';
+import { assert } from './errors';
+import { regardless } from './async';
+import { SerializationTransport, SerializationTransportContext } from './serialization';
+
+/** One preference as the cloud keeps it with a person. */
+export interface PreferenceRecord {
+  id?: number;
+  personId?: number;
+  appId: string;
+  name: string;
+  value: string;
+}
+
+/** The signed-in person's preference records. */
+export interface PreferenceApi {
+  getCurrentUserId(): any;
+  getPreferences(filter: object): Observable<any>;
+  createPreferences(record: PreferenceRecord): Observable<any>;
+  updateByIdPreferences(id: number, record: PreferenceRecord): Observable<any>;
+  destroyByIdPreferences(id: number): Observable<any>;
+}
+
+/** Keeps the app's preferences with the signed-in person, one cloud record a key. */
+export class PreferenceManager {
+  readonly serializationContext: SerializationTransportContext;
+
+  constructor(api: PreferenceApi, appId: string) {
+    this.serializationContext = new SerializationTransportContext(new PreferenceTransport(api, appId));
+  }
+}
+
+/** One answer of the cloud serves every read that follows within this time: a page reads many keys at once. */
+const REUSE_MS = 2000;
+
+type Records = Map<string, PreferenceRecord>;
+
+/** What is known of one person's preferences. */
+class PersonRecords {
+  records?: Promise<Records>;
+  answeredAt = Infinity;
+  /** The last write of each key. The next one waits for it, or two would create two records. */
+  readonly writes = new Map<string, Promise<unknown>>();
+
+  constructor(readonly personId: unknown) {}
+}
+
+class PreferenceTransport implements SerializationTransport {
+  private known?: PersonRecords;
+
+  constructor(
+    private readonly api: PreferenceApi,
+    private readonly appId: string,
+  ) {}
+
+  getOwner(): unknown {
+    return this.api.getCurrentUserId();
+  }
+
+  async getItem(name: string): Promise<string> {
+    const records = await this.load(this.person);
+    return records.get(name)?.value ?? '';
+  }
+
+  setItem(name: string, value: string): Promise<void> {
+    return this.write(name, async (person, known) => {
+      const record = { ...known, appId: this.appId, name, value };
+      const request = known?.id ? this.api.updateByIdPreferences(known.id, record) : this.api.createPreferences(record);
+      const stored = { ...record, ...(await firstValueFrom(request)) };
+      void person.records?.then((records) => records.set(name, stored));
+    });
+  }
+
+  remove(name: string): Promise<void> {
+    return this.write(name, async (person, known) => {
+      if (!known?.id) return;
+      await firstValueFrom(this.api.destroyByIdPreferences(known.id));
+      void person.records?.then((records) => records.delete(name));
+    });
+  }
+
+  private get person(): PersonRecords {
+    const personId = this.getOwner();
+    if (this.known?.personId !== personId) this.known = new PersonRecords(personId);
+    return this.known!;
+  }
+
+  private load(person: PersonRecords): Promise<Records> {
+    if (!person.records || Date.now() - person.answeredAt > REUSE_MS) {
+      person.answeredAt = Infinity;
+      person.records = this.request(person);
+    }
+    return person.records;
+  }
+
+  private async request(person: PersonRecords): Promise<Records> {
+    try {
+      const records: PreferenceRecord[] = await firstValueFrom(
+        this.api.getPreferences({ where: { appId: this.appId } }),
+      );
+      return new Map(records.map((record) => [record.name, record]));
+    } catch (error) {
+      person.records = undefined;
+      throw error;
+    } finally {
+      person.answeredAt = Date.now();
+    }
+  }
+
+  /** Runs one write of a key at a time. The API addresses whoever is signed in, so a change of person stops it. */
+  private write(name: string, send: (person: PersonRecords, known?: PreferenceRecord) => Promise<void>): Promise<void> {
+    const person = this.person;
+    const former = person.writes.get(name) ?? Promise.resolve();
+    const write = regardless(former).then(async () => {
+      const known = (await person.records)?.get(name) ?? (await this.load(person)).get(name);
+      assert(this.getOwner() === person.personId, 'preference_of_former_person');
+      await send(person, known);
+    });
+    person.writes.set(name, write);
+    return write;
+  }
+}
