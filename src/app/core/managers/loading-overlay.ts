@@ -1,0 +1,23 @@
+import type { LoadingController, LoadingOptions } from '@ionic/angular';
+import { getLoggerForName } from '../util/logging';
+
+const logger = getLoggerForName('LoadingOverlay');
+
+export function runWithLoadingOverlay<T>(controller: LoadingController, action: () => Promise<T>): Promise<T> {
+  return runWithLoadingOverlayOptions(controller, {}, action);
+}
+
+/** Covers the screen while the action runs. The outcome is the action's, also when the overlay fails to close. */
+export async function runWithLoadingOverlayOptions<T>(
+  controller: LoadingController,
+  options: LoadingOptions,
+  action: () => Promise<T>,
+): Promise<T> {
+  const overlay = await controller.create(options);
+  await overlay.present();
+  try {
+    return await action();
+  } finally {
+    await overlay.dismiss().catch((error) => logger.warn('could not close the loading overlay', error));
+  }
+}

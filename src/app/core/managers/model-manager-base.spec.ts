@@ -1,0 +1,133 @@
+import { Subject } from 'rxjs';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { getLoggerForName } from '../util/logging';
+import { PivotMap } from '../util/pivot-map';
+import { SerializationTransportContext } from '../util/serialization';
+import { ModelManagerBase } from './model-manager-base';
+
+interface Lamp {
+  id: number;
+  power?: string;
+  level?: number;
+  name?: string;
+}
+
+class LampManager extends ModelManagerBase<Lamp> {
+  protected readonly logger = getLoggerForName('LampManager');
+}
+
+/** Answers when the test says so. */
+function fakeCloud() {
+  const calls: { call: string; reply: Subject<Lamp> }[] = [];
+  const open = (call: string) => {
+    const reply = new Subject<Lamp>();
+    calls.push({ call, reply });
+    return reply;
+  };
+  return {
+    calls,
+    patchAttributes: (id: number | string, attributes: object) => open(`patch ${id} ${JSON.stringify(attributes)}`),
+    findById: (id: number | string) => open(`find ${id}`),
+    deleteById: (id: number | string) => open(`delete ${id}`),
+  };
+}
+
+describe('ModelManagerBase', () => {
+  let table: PivotMap<Lamp>;
+  let cloud: ReturnType<typeof fakeCloud>;
+  let lamps: LampManager;
+  const answer = (index: number, record: Lamp) => cloud.calls[index].reply.next(record);
+
+  beforeEach(() => {
+    table = new PivotMap<Lamp>();
+    table.upsert({ id: 1, power: 'OFF', level: 10 });
+    cloud = fakeCloud();
+    lamps = new LampManager(table, cloud);
+  });
+  afterEach(() => void vi.useRealTimers());
+
+  it('shows a change at once and then what the cloud made of it', async () => {
+    const patch = lamps.patch(1, { id: 1, power: 'ON' });
+    expect(table.get(1)?.power).toBe('ON');
+    expect(cloud.calls[0].call).toBe('patch 1 {"power":"ON"}');
+    answer(0, { id: 1, power: 'ON', level: 80 });
+    expect(await patch).toBe(table.get(1));
+    expect(table.get(1)?.level).toBe(80);
+  });
+
+  it.each([
+    ['in order', [0, 1]],
+    ['late', [1, 0]],
+  ])('keeps the newer of two writes when the older is answered %s', async (_, order) => {
+    const patches = [lamps.patch(1, { level: 20 }), lamps.patch(1, { level: 30 })];
+    for (const index of order) {
+      answer(index, { id: 1, power: 'OFF', level: [20, 30][index] });
+      await patches[index];
+      expect(table.get(1)?.level).toBe(30);
+    }
+  });
+
+  it('keeps an unanswered write of another member', async () => {
+    void lamps.patch(1, { power: 'ON' });
+    const level = lamps.patch(1, { level: 30 });
+    answer(1, { id: 1, power: 'OFF', level: 30 });
+    await level;
+    expect(table.get(1)).toEqual({ id: 1, power: 'ON', level: 30 });
+  });
+
+  it.each<[string, number[], number]>([
+    ['the newer one stands when the older fails', [0], 30],
+    ['the value before both comes back when both fail', [0, 1], 10],
+    ['in either order', [1, 0], 10],
+  ])('two writes: %s', async (_, failing, level) => {
+    const patches = [lamps.patch(1, { level: 20 }), lamps.patch(1, { level: 30 })];
+    for (const index of failing) {
+      cloud.calls[index].reply.error('Server error');
+      await expect(patches[index]).rejects.toBe('Server error');
+    }
+    expect(table.get(1)?.level).toBe(level);
+  });
+
+  it('puts the old value back after 5 s without an answer, unless somebody changed it again', async () => {
+    vi.useFakeTimers();
+    const patch = lamps.patch(1, { power: 'ON', level: 50 });
+    table.upsertByKey(1, { level: 60 });
+    const failure = expect(patch).rejects.toThrow(/timeout/i);
+    await vi.advanceTimersByTimeAsync(5000);
+    await failure;
+    expect(table.get(1)).toEqual({ id: 1, power: 'OFF', level: 60 });
+  });
+
+  it('does not bring a removed row back', async () => {
+    const patch = lamps.patch(1, { power: 'ON' });
+    table.delete(1);
+    answer(0, { id: 1, power: 'ON' });
+    await patch;
+    expect(table.has(1)).toBe(false);
+  });
+
+  it('keeps the row when the cloud does not delete it', async () => {
+    const removal = lamps.removeById(1);
+    cloud.calls[0].reply.error('Server error');
+    await expect(removal).rejects.toBe('Server error');
+    expect(table.has(1)).toBe(true);
+  });
+
+  it('keeps mock models to itself and to its list', async () => {
+    const stored = new Map<string, string>();
+    const list = new SerializationTransportContext({
+      getItem: async (key) => stored.get(key) ?? '',
+      setItem: async (key, value) => stored.set(key, value),
+      remove: async (key) => stored.delete(key),
+    }).createSerializedArrayManager<Lamp>();
+    lamps = new LampManager(table, cloud, list);
+    await lamps.saveMockModel({ id: 7, name: 'Mock' });
+    await lamps.patch(7, { power: 'ON' });
+    expect(await lamps.loadById(7, true)).toBe(table.focus);
+    const restarted = new LampManager(new PivotMap<Lamp>(), cloud, list);
+    await restarted.loadMockModels();
+    expect(restarted.mockedModels).toEqual([{ id: 7, name: 'Mock', power: 'ON' }]);
+    await lamps.removeById(7);
+    expect([table.has(7), await list.load(), cloud.calls]).toEqual([false, [], []]);
+  });
+});

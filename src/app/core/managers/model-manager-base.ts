@@ -1,0 +1,199 @@
+import { signal } from '@angular/core';
+import { firstValueFrom, type Observable, timeout } from 'rxjs';
+import type { Logger } from '../util/logging';
+import type { PivotMap } from '../util/pivot-map';
+import type { SerializedArrayManager } from '../util/serialization';
+import { PendingWrites } from './pending-writes';
+
+export type ModelId = number | string;
+
+/** The part of a cloud model service that a manager needs. */
+export interface ModelService<T> {
+  patchAttributes(id: ModelId, attributes: Partial<T>): Observable<T>;
+  findById(id: ModelId): Observable<T>;
+  deleteById(id: ModelId): Observable<unknown>;
+}
+
+/**
+ * Base of the services that manage one kind of cloud model. It keeps no records of its own: it works on a table of the
+ * session. A change shows at once and goes to the cloud after that. Mock models never reach the cloud.
+ */
+export abstract class ModelManagerBase<T extends { id?: ModelId }> {
+  protected abstract readonly logger: Logger;
+
+  /** ms */
+  protected readonly defaultApiCallTimeout = 5000;
+  private readonly mockIds = signal<ReadonlySet<ModelId>>(new Set());
+  private readonly pendingWrites = new Map<ModelId, PendingWrites>();
+
+  constructor(
+    protected readonly table: PivotMap<T>,
+    protected readonly api: ModelService<T>,
+    private readonly mockList?: SerializedArrayManager<T>,
+  ) {}
+
+  get targetId(): ModelId | undefined {
+    return this.table.focusKey;
+  }
+
+  get target(): T | undefined {
+    return this.table.focus;
+  }
+
+  set target(record: T | undefined) {
+    this.table.focus = record;
+  }
+
+  publish(record: T, ...names: (keyof T)[]): Promise<T> {
+    return this.publishBy(record, names);
+  }
+
+  /** Sends only the named members of the record. */
+  publishBy(record: T, names: readonly (keyof T)[]): Promise<T> {
+    const attributes = Object.fromEntries(names.map((name) => [name, record[name]])) as Partial<T>;
+    return this.patch(record.id as ModelId, attributes);
+  }
+
+  /** For callers that don't wait. A failure is logged. */
+  patchSafe<K extends keyof T>(id: ModelId, name: K, value: T[K]): void {
+    this.logger.debug('patchSafe()', name, value);
+    this.patch(id, { [name]: value } as unknown as Partial<T>).catch((error) =>
+      this.logger.fatal(`patchAttributeSafe() caught error: ${error}`, error),
+    );
+  }
+
+  /**
+   * Gives the stored row. When the cloud refuses, or says nothing for 5 s, members that still hold the new values get
+   * their old ones back and the failure is passed on.
+   */
+  async patch(id: ModelId, changes: Partial<T>): Promise<T> {
+    const { id: _, ...rest } = changes;
+    const attributes = rest as Partial<T>;
+    this.logger.debug(`patch ${id} attrs: `, attributes);
+    if (this.isMockModelId(id)) return this.saveMockModelChanges(id, attributes);
+
+    const writes = this.writesOf(id);
+    const write = writes.begin(this.table.get(id), attributes);
+    this.table.upsertByKey(id, attributes);
+    try {
+      const reply = await this.call(this.api.patchAttributes(id, attributes));
+      this.logger.debug('patch result: ', reply);
+      const news = writes.succeed(write, reply) as T;
+      // A row that went meanwhile stays away.
+      return this.table.has(id) ? this.table.upsertByKey(id, news) : reply;
+    } catch (error) {
+      const row = this.table.get(id) ?? {};
+      Object.assign(row, writes.fail(write, row));
+      throw error;
+    } finally {
+      this.forgetSettledWrites(id);
+    }
+  }
+
+  async loadById(id: ModelId, setFocus = false): Promise<T | undefined> {
+    this.logger.debug(`loadById(): ${id}, set focus = ${setFocus}`);
+    if (this.isMockModelId(id)) {
+      const mock = this.table.get(id);
+      return mock && this.table.upsertWithFocusOption(mock, setFocus);
+    }
+    const writes = this.writesOf(id);
+    const load = writes.begin({});
+    try {
+      const model = await this.call(this.api.findById(id));
+      this.logger.debug('loaded model: ', model);
+      return this.table.upsertWithFocusOption(writes.succeed(load, model) as T, setFocus);
+    } catch (error) {
+      writes.fail(load, {});
+      throw error;
+    } finally {
+      this.forgetSettledWrites(id);
+    }
+  }
+
+  /** Gives the cloud's reply. When the cloud refuses, the row stays. */
+  async removeById(id: ModelId): Promise<unknown> {
+    this.logger.debug(`removeById(): ${id}`);
+    if (this.isMockModelId(id)) return this.deleteMockModelById(id);
+    const result = await this.call(this.api.deleteById(id));
+    this.logger.debug('delete result: ', result);
+    this.table.delete(id);
+    return result;
+  }
+
+  /** The table's key of the record, as a number where it reads as one. */
+  extractModelKey(record: T): ModelId {
+    const key = this.table.keyOf(record) as ModelId;
+    return key !== '' && Number.isFinite(Number(key)) ? Math.trunc(Number(key)) : key;
+  }
+
+  get mockedModels(): T[] {
+    return this.table.getMany([...this.mockIds()]);
+  }
+
+  set mockedModels(records: readonly T[]) {
+    this.mockIds.set(new Set());
+    for (const record of records) this.upsertMockModel(record);
+  }
+
+  isMockModelId(id: ModelId): boolean {
+    return this.mockIds().has(id);
+  }
+
+  /** Without saving. */
+  upsertMockModel(record: T): T {
+    this.addMockId(this.extractModelKey(record));
+    return this.table.upsert(record);
+  }
+
+  async saveMockModel(record: T): Promise<T> {
+    const stored = this.upsertMockModel(record);
+    await this.saveMockModels();
+    return stored;
+  }
+
+  async saveMockModelChanges(id: ModelId, changes: Partial<T>): Promise<T> {
+    const { id: _, ...attributes } = changes;
+    const stored = this.table.upsertByKey(id, attributes as Partial<T>);
+    this.addMockId(id);
+    await this.saveMockModels();
+    return stored;
+  }
+
+  async saveMockModels(): Promise<void> {
+    await this.mockList?.save(this.mockedModels);
+  }
+
+  async loadMockModels(): Promise<T[]> {
+    const records = (await this.mockList?.load()) ?? [];
+    this.mockedModels = records;
+    return records;
+  }
+
+  deleteMockModel(record: T): Promise<void> {
+    return this.deleteMockModelById(this.extractModelKey(record));
+  }
+
+  async deleteMockModelById(id: ModelId): Promise<void> {
+    this.table.delete(id);
+    this.mockIds.update((ids) => new Set([...ids].filter((mockId) => mockId !== id)));
+    await this.saveMockModels();
+  }
+
+  private addMockId(id: ModelId): void {
+    this.mockIds.update((ids) => new Set(ids).add(id));
+  }
+
+  private call<R>(request: Observable<R>): Promise<R> {
+    return firstValueFrom(request.pipe(timeout(this.defaultApiCallTimeout)));
+  }
+
+  private writesOf(id: ModelId): PendingWrites {
+    const writes = this.pendingWrites.get(id) ?? new PendingWrites();
+    this.pendingWrites.set(id, writes);
+    return writes;
+  }
+
+  private forgetSettledWrites(id: ModelId): void {
+    if (this.pendingWrites.get(id)?.isEmpty) this.pendingWrites.delete(id);
+  }
+}
