@@ -1,5 +1,6 @@
 import { signal } from '@angular/core';
 import type { IotSwitch } from '../../cloud/models/iot-switch';
+import { liveRecord } from '../../core/util/live-record';
 import { isOn } from './on-off-state';
 
 /**
@@ -11,7 +12,10 @@ export class PendingDeviceSelection {
   private readonly on = signal(false);
   private readonly level = signal<number | undefined>(undefined);
 
-  constructor(readonly device: IotSwitch) {
+  readonly device: IotSwitch;
+
+  constructor(device: IotSwitch) {
+    this.device = liveRecord(device);
     this.on.set(isOn(device.power));
     this.level.set(device.brightness || device.maxLevel);
   }

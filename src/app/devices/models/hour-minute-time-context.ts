@@ -1,0 +1,104 @@
+import { signal } from '@angular/core';
+import { ByteArray } from '../../core/util/bytes';
+import { parseIntSafe } from '../../core/util/values';
+
+/** Hours that stand for an event of the day instead of a clock time. */
+export enum SpecialHourType {
+  SUNRISE = 25,
+  SUNSET = 26,
+  CUSTOM = -1,
+}
+
+const clamp = (value: unknown, max: number) => Math.min(Math.max(parseIntSafe(value, 10, 0), 0), max);
+
+/** A time of day of the guidelight schedule, or sunrise or sunset. It remembers the last clock time meanwhile. */
+export class HourMinuteTimeContext {
+  private readonly hour = signal(0);
+  private readonly minute = signal(0);
+  private lastCustomHour = 0;
+  private lastCustomMinute = 0;
+
+  get hours(): number {
+    return this.hour();
+  }
+
+  /** 24 counts as a clock time. */
+  set hours(value: unknown) {
+    this.hour.set(clamp(value, SpecialHourType.SUNSET));
+    if (this.hasSpecialHourAssigned) this.minute.set(0);
+    else this.lastCustomHour = this.hours;
+  }
+
+  get minutes(): number {
+    return this.minute();
+  }
+
+  set minutes(value: unknown) {
+    this.lastCustomMinute = clamp(value, 59);
+    this.minute.set(this.lastCustomMinute);
+  }
+
+  get isSunrise(): boolean {
+    return this.hours === SpecialHourType.SUNRISE;
+  }
+
+  set isSunrise(flag: boolean) {
+    if (flag) this.hours = SpecialHourType.SUNRISE;
+  }
+
+  get isSunset(): boolean {
+    return this.hours === SpecialHourType.SUNSET;
+  }
+
+  set isSunset(flag: boolean) {
+    if (flag) this.hours = SpecialHourType.SUNSET;
+  }
+
+  get hasSpecialHourAssigned(): boolean {
+    return this.isSunrise || this.isSunset;
+  }
+
+  get hasCustomHourAssigned(): boolean {
+    return !this.hasSpecialHourAssigned;
+  }
+
+  get specialHourType(): SpecialHourType {
+    return this.hasSpecialHourAssigned ? this.hours : SpecialHourType.CUSTOM;
+  }
+
+  /** `CUSTOM` brings the last clock time back. */
+  set specialHourType(value: unknown) {
+    const type = parseIntSafe(value);
+    if (type === SpecialHourType.SUNRISE || type === SpecialHourType.SUNSET) this.hours = type;
+    else if (this.hasSpecialHourAssigned) this.apply(this.lastCustomHour, this.lastCustomMinute);
+  }
+
+  /** A moment with this local clock time; its date means nothing. */
+  get isoDateTime(): string {
+    const date = new Date();
+    date.setDate(1);
+    date.setHours(this.hours, this.minutes, 0, 0);
+    return date.toISOString();
+  }
+
+  set isoDateTime(text: string) {
+    const date = new Date(text);
+    if (this.hasCustomHourAssigned && !isNaN(date.getTime())) this.apply(date.getHours(), date.getMinutes());
+  }
+
+  /** Hours and minutes packed into one number, as the device keeps them. */
+  getRawValue(): number {
+    return ByteArray.toValue([this.hours, this.minutes]);
+  }
+
+  setRawValue(value: number): void {
+    const [hours, minutes] = ByteArray.fromValue(value, 2);
+    this.apply(hours, minutes);
+  }
+
+  /** Minutes first: a special hour sets them to 0. */
+  private apply(hours: number, minutes: number): void {
+    this.minutes = minutes;
+    this.hours = hours;
+  }
+}
