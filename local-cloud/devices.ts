@@ -6,7 +6,7 @@ const otaCommand = { check: 1, install: 2 };
 const isController = (device: Row) => /^QBC/.test(device.model ?? '');
 
 /** "1.4.12" gives "1.4.13". */
-const nextVersion = (version: string) => version.replace(/\d+$/, (last) => String(Number(last) + 1));
+const nextVersion = (version = '1.0.0') => version.replace(/\d+$/, (last) => String(Number(last) + 1));
 
 /** What the devices of a home do by themselves when one of their members is written. */
 export class Devices {
@@ -51,10 +51,10 @@ export class Devices {
     return holder?.residenceId ?? undefined;
   }
 
-  private react({ event, model, record, changes }: Change): void {
+  private react({ event, model, record, before, changes }: Change): void {
     if (event === 'deleted') return;
-    if (model === 'Residence' && changes['status']) this.changeOccupancy(record);
-    if (!['IotSwitch', 'IotBridge', 'IotMma'].includes(model)) return;
+    if (model === 'Residence' && record.status !== before.status) this.changeOccupancy(record);
+    if (!['IotSwitch', 'IotBridge', 'IotMma'].includes(model) || !record.connected) return;
 
     const later = (task: string, ms: number, effect: (device: Row) => Fields) =>
       this.later(model, record.id, task, ms, effect);

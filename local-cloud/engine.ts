@@ -145,6 +145,7 @@ export class Engine {
 
   /** One record from a record, a list from a list. All of them are checked before the first is stored. */
   private create(call: Call, model: string, parent: Fields = {}): unknown {
+    if (model === 'Person') throw new Refusal(422, 'People are created by signing up.');
     const bodies = Array.isArray(call.body) ? call.body : [call.body ?? {}];
     const fields = bodies.map((body) => ({ ...this.writable(call, model, body, undefined, parent), ...parent }));
     const created = fields.map((each, index) => {
@@ -166,8 +167,7 @@ export class Engine {
     const accounts = model === 'Person' ? this.store.where('ResidentialPermission', { personId: record.id }) : [];
     removeWithChildren(this.store, model, record.id);
     if (model !== 'Person') return;
-    this.persons.endSessions(record.id);
-    this.store.remove('Password', record.id);
+    this.persons.forget(record.id);
     for (const { residentialAccountId } of accounts) {
       const isLeft = !this.store.where('ResidentialPermission', { residentialAccountId }).length;
       if (residentialAccountId && isLeft) removeWithChildren(this.store, 'ResidentialAccount', residentialAccountId);

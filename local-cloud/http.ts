@@ -1,5 +1,5 @@
 import { IncomingMessage, ServerResponse } from 'node:http';
-import { Id } from './store.ts';
+import type { Id } from './store.ts';
 
 /** A request that is answered with an error status. */
 export class Refusal extends Error {
@@ -48,9 +48,13 @@ const largestBody = 5 * 1024 * 1024;
 export async function readBody(request: IncomingMessage): Promise<any> {
   const chunks: Buffer[] = [];
   let size = 0;
-  for await (const chunk of request) {
-    size += chunk.length;
-    if (size <= largestBody) chunks.push(chunk);
+  try {
+    for await (const chunk of request) {
+      size += chunk.length;
+      if (size <= largestBody) chunks.push(chunk);
+    }
+  } catch {
+    throw new Refusal(400, 'The request broke off.');
   }
   if (size > largestBody) throw new Refusal(413, 'The body is larger than 5 MB.');
   const text = Buffer.concat(chunks).toString('utf8');

@@ -30,8 +30,8 @@ const handMade: Record<string, string> = {
 
 const withoutSession: Record<string, Operation> = {
   'Person.create': ({ persons }, { body, origin }) => {
-    const { id: _, emailVerified: __, created: ___, ...fields } = record(body);
-    const person = persons.create(fields);
+    const { email, password, firstName, lastName, phone, registeredVia, clientId } = record(body);
+    const person = persons.create({ email, password, firstName, lastName, phone, registeredVia, clientId });
     sendVerification(persons, person, origin);
     return person;
   },

@@ -27,7 +27,7 @@ export class Persons {
     const wanted = String(email ?? '')
       .trim()
       .toLowerCase();
-    return this.store.all('Person').find((person) => person.email.toLowerCase() === wanted);
+    return this.store.all('Person').find((person) => String(person.email).toLowerCase() === wanted);
   }
 
   /** A new person with the account that homes are created under. */
@@ -97,6 +97,12 @@ export class Persons {
     for (const token of this.store.where('Token', { personId, purpose: 'session' })) {
       if (token.id !== kept) this.store.remove('Token', token.id);
     }
+  }
+
+  /** Takes everything away by which a deleted person could still be known. */
+  forget(personId: Id): void {
+    for (const token of this.store.where('Token', { personId })) this.store.remove('Token', token.id);
+    this.store.remove('Password', personId);
   }
 
   mail(to: string, subject: string, ...links: string[]): void {

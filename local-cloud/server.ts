@@ -1,5 +1,5 @@
 import { createServer, IncomingMessage, ServerResponse } from 'node:http';
-import { AddressInfo } from 'node:net';
+import { AddressInfo, Socket } from 'node:net';
 import { setTimeout as wait } from 'node:timers/promises';
 import { modelNames, pathOf } from '../src/app/cloud/model-table.ts';
 import { DemoSeed, furnish } from './demo-home.ts';
@@ -93,8 +93,10 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
     const [first] = path.split('/').slice(1);
     const isCloud = first === 'api' || first === 'apiversion' || first === 'socket';
     if (isCloud && !controls.reachable) return void request.socket.destroy();
-    if (first === 'socket') return socket.handle(request, response);
+    // The app speaks over WebSockets only; the older ways of the protocol are not offered.
+    if (/^\/socket(\/info)?\/?$/.test(path)) return socket.handle(request, response);
     try {
+      if (first === 'socket') throw new Refusal(404, 'Only WebSockets are served here.');
       if (isCloud) return await onCloudRequest(request, response, path, new URLSearchParams(queryText));
       if (first === 'test' && options.testControls) {
         return send(
@@ -111,6 +113,11 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
   }
 
   const server = createServer((request, response) => void onRequest(request, response));
+  const connections = new Set<Socket>();
+  server.on('connection', (connection) => {
+    connections.add(connection);
+    connection.once('close', () => connections.delete(connection));
+  });
   server.on('upgrade', (request, connection, head) => {
     if (controls.reachable && request.url?.startsWith('/socket')) socket.handle(request, connection, head);
     else connection.destroy();
@@ -123,8 +130,7 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
       cloud.devices.stop();
       store.save();
       const closed = new Promise((resolve) => server.close(resolve));
-      socket.drop();
-      server.closeAllConnections();
+      for (const connection of connections) connection.destroy();
       await closed;
     },
   };

@@ -1,6 +1,7 @@
 import { randomBytes, randomInt } from 'node:crypto';
 import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
+import { notFound } from './http.ts';
 
 export type Id = number | string;
 export interface Row {
@@ -14,6 +15,7 @@ export interface Change {
   model: string;
   /** The record after a save, or as it was before its deletion. */
   record: Row;
+  before: Row;
   changes: Fields;
 }
 
@@ -70,9 +72,11 @@ export class Store {
   }
 
   update(model: string, id: Id, changes: Fields): Row {
-    const record: Row = { ...this.get(model, id), ...changes, id };
+    const before = this.get(model, id);
+    if (!before) throw notFound(model, id);
+    const record: Row = { ...before, ...changes, id };
     this.tables.get(model)!.set(id, record);
-    this.tell({ event: 'saved', model, record, changes });
+    this.tell({ event: 'saved', model, record, before, changes });
     return record;
   }
 
@@ -80,7 +84,7 @@ export class Store {
     const record = this.get(model, id);
     if (!record) return;
     this.tables.get(model)!.delete(id);
-    this.tell({ event: 'deleted', model, record, changes: {} });
+    this.tell({ event: 'deleted', model, record, before: record, changes: {} });
   }
 
   clear(): void {
