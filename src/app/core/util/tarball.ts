@@ -16,7 +16,7 @@ export class Tarball {
 
   /** Fails when the archive is damaged. */
   static async ungzip(bytes: Uint8Array<ArrayBuffer> | ArrayBuffer): Promise<Tarball> {
-    const unpacked = new Blob([bytes]).stream().pipeThrough(new DecompressionStream('gzip'));
+    const unpacked = new Response(bytes).body!.pipeThrough(new DecompressionStream('gzip'));
     return new Tarball(new Uint8Array(await new Response(unpacked).arrayBuffer()));
   }
 
