@@ -63,7 +63,8 @@ describe('archives', () => {
     header.write(name.split('/').at(-1)!, 0);
     header.write(`${content.length.toString(8).padStart(11, '0')}\0`, 124);
     header.write('        ', 148);
-    header.write(`${type}ustar\0` + '00', 156);
+    header.write(type, 156);
+    header.write('ustar\0' + '00', 257);
     header.write(name.split('/').slice(0, -1).join('/'), 345);
     const sum = header.reduce((total, byte) => total + byte, 0);
     header.write(`${sum.toString(8).padStart(6, '0')}\0 `, 148);
