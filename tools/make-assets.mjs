@@ -1,0 +1,46 @@
+// Draws every picture of the app into src/assets/img and removes what is no longer drawn.
+//
+//   node tools/make-assets.mjs            all pictures
+//   node tools/make-assets.mjs icons/     only those whose path holds the text
+//
+// SVG files are written as they are; PNG and JPG are rasterised by headless Chromium (CHROMIUM names another one).
+import { mkdirSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { chromium } from '@playwright/test';
+import { pictures } from './make-assets/manifest.mjs';
+
+const root = 'src/assets/img';
+const only = process.argv[2] ?? '';
+const chosen = [...pictures].filter(([path]) => path.includes(only));
+
+const rasters = chosen.filter(([, picture]) => typeof picture !== 'string');
+for (const [path, picture] of chosen) if (typeof picture === 'string') write(path, picture);
+if (rasters.length > 0) await rasterise(rasters);
+
+if (only === '') {
+  for (const entry of readdirSync(root, { recursive: true, withFileTypes: true })) {
+    const path = join(entry.parentPath, entry.name);
+    if (entry.isFile() && !pictures.has(path.slice(root.length + 1))) rmSync(path);
+  }
+}
+console.log(`${chosen.length} pictures`);
+
+async function rasterise(entries) {
+  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium-headless-shell' });
+  const page = await browser.newPage();
+  for (const [path, { content, width, height }] of entries) {
+    await page.setViewportSize({ width, height });
+    await page.setContent(
+      `<style>body{margin:0}svg{display:block;width:${width}px;height:${height}px}</style>${content}`,
+    );
+    await page.evaluate(() => document.fonts.ready);
+    const jpeg = path.endsWith('.jpg');
+    write(path, await page.screenshot(jpeg ? { type: 'jpeg', quality: 72 } : { omitBackground: true }));
+  }
+  await browser.close();
+}
+
+function write(path, content) {
+  mkdirSync(dirname(join(root, path)), { recursive: true });
+  writeFileSync(join(root, path), content);
+}

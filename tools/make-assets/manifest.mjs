@@ -1,0 +1,4 @@
+import { iconPictures } from './icons.mjs';
+
+/** Every picture of the app: path below src/assets/img, and the file's text or what to rasterise. */
+export const pictures = new Map([...iconPictures]);
