@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { defer, filter, Observable, ObservableInput, Subject } from 'rxjs';
+import { CloudAuth } from '../cloud/cloud-auth';
 import { cloudCall } from '../cloud/cloud-call';
 import { AugustAction, AugustIntegration, AugustLock } from '../cloud/models/august';
 import { IotBridge } from '../cloud/models/iot-bridge';
@@ -63,7 +64,8 @@ export interface TableLoadOptions extends ReceiveOptions {
  * what was asked for another person or another home.
  */
 export abstract class SessionTables {
-  protected readonly realTime = inject(NgHardbRealTime);
+  private readonly realTime = inject(NgHardbRealTime);
+  private readonly cloudAuth = inject(CloudAuth);
   private readonly tables: PivotMapBase<any, any>[] = [];
 
   readonly residentialPermissions = this.registerTable(ResidentialPermission, new PivotMap<ResidentialPermission>());
@@ -118,6 +120,11 @@ export abstract class SessionTables {
     this.realTime
       .forModel(ResidentialBreakerPanel)
       .updates.subscribe((update) => this.upsertLoadCenterRealTimeChanges(update as PanelUpdate));
+  }
+
+  /** Who is signed in; null after a sign-out. */
+  protected get personId(): number | null {
+    return this.cloudAuth.getCurrentUserId();
   }
 
   get residence(): Residence | undefined {
@@ -185,19 +192,19 @@ export abstract class SessionTables {
     store: (reply: T) => T,
     { ms = 5000, home = this.residenceId ?? null }: ReceiveOptions = {},
   ): Promise<T> {
-    const ownerId = this.ownerId;
+    const personId = this.personId;
     const isAboutChosenHome = home !== null && home === this.residenceId;
     const reply = await cloudCall(request, ms);
-    if (ownerId !== undefined && ownerId !== this.ownerId) throw new Error(AppSessionService_ERR_PERSON_CHANGED);
+    if (this.personId !== null && this.personId !== personId) throw new Error(AppSessionService_ERR_PERSON_CHANGED);
     const hasMoved = isAboutChosenHome && (this.residenceId ?? home) !== home;
     return hasMoved ? reply : store(reply);
   }
 
-  /** Empties every table when it holds the records of somebody else. */
-  protected passTablesTo(personId: number | undefined): void {
-    if (personId === undefined) return;
-    if (this.ownerId !== undefined && this.ownerId !== personId) this.tables.forEach((table) => table.clear());
-    this.ownerId = personId;
+  /** Empties every table when it holds the records of somebody who was signed in before. */
+  protected claimTables(): void {
+    if (this.personId === null) return;
+    if (this.ownerId !== undefined && this.ownerId !== this.personId) this.tables.forEach((table) => table.clear());
+    this.ownerId = this.personId;
   }
 
   protected emitStateEvent(type: AppSessionStateEventType, data: unknown = null): void {

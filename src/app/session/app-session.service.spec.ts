@@ -1,0 +1,442 @@
+import {
+  HttpBackend,
+  HttpErrorResponse,
+  HttpEvent,
+  HttpRequest,
+  HttpResponse,
+  provideHttpClient,
+} from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { from, Observable } from 'rxjs';
+import { CloudAuth } from '../cloud/cloud-auth';
+import { AppSessionService } from './app-session.service';
+import { HardbRealTime } from './real-time/hardb-real-time';
+import { ResidencePreferencesStore } from './residence-preferences-store';
+
+const settle = () => new Promise((resolve) => setTimeout(resolve));
+
+/** Answers by path. A held path answers when the test releases it, with what it had to say when it was asked. */
+class FakeCloud implements HttpBackend {
+  readonly requests: string[] = [];
+  private readonly gates = new Map<string, Promise<void>>();
+
+  constructor(readonly replies: Record<string, unknown>) {}
+
+  handle(request: HttpRequest<unknown>): Observable<HttpEvent<unknown>> {
+    const path = request.urlWithParams.replace(/^.*\/api/, '');
+    this.requests.push(path);
+    return from(this.answer(path, structuredClone(this.replies[path])));
+  }
+
+  /** The next request of this path waits for the returned function; later ones don't. */
+  hold(path: string): () => Promise<void> {
+    let open!: () => void;
+    this.gates.set(path, new Promise((resolve) => (open = resolve)));
+    return async () => {
+      open();
+      await settle();
+    };
+  }
+
+  private async answer(path: string, body: unknown): Promise<HttpEvent<unknown>> {
+    const gate = this.gates.get(path);
+    this.gates.delete(path);
+    await gate;
+    if (body === undefined) throw new HttpErrorResponse({ status: 500, url: path });
+    return new HttpResponse({ status: 200, body });
+  }
+}
+
+/** Everything of home 1 has ids from 100 on, everything of home 2 from 200 on. */
+const repliesOfHome = (home: number) => {
+  const id = home * 100;
+  const device = { id, name: `lamp ${home}`, iotButtons: [{ id }] };
+  const action = { id };
+  const scene = { id, residentialActions: [action] };
+  return {
+    [`/Residences/${home}/residentialRooms`]: [{ id, iotSwitches: [device], residentialScenes: [scene] }],
+    [`/Residences/${home}/iotSwitches`]: [device],
+    [`/Residences/${home}/iotBridges`]: [{ id }],
+    [`/Residences/${home}/iotMmas`]: [{ id }],
+    [`/Residences/${home}/residentialSchedules`]: [{ id, residentialActions: [action] }],
+    [`/Residences/${home}/residentialActivities`]: [{ id, residentialActions: [action] }],
+    [`/Residences/${home}/residentialBreakerPanels`]: [
+      { id: `${id}`, residentialBreakers: [{ id: `${id}` }, { id: `${id + 1}` }] },
+    ],
+    [`/Residences/${home}/vexaNotifiers`]: [{ id }],
+    [`/Residences/${home}/augustIntegrations?refresh=true`]: { id },
+    [`/Residences/${home}/schlageIntegrations?refresh=true`]: { id },
+    [`/AugustIntegrations/${id}`]: { id, augustLocks: [{ id }], augustActions: [{ id }] },
+    [`/IotSwitches/${id}`]: device,
+    [`/ResidentialBreakerPanels/${id}`]: { id: `${id}`, residentialBreakers: [{ id: `${id}` }] },
+  };
+};
+
+/** Person 1 owns home 1, person 2 owns home 2, and person 3 nothing. */
+const repliesOfPerson = (person: number) => ({
+  [`/Person/${person}/residentialPermissions`]: [{ id: person * 100, residentialAccountId: person * 100 }],
+  [`/Person/${person}/residentialOrganizationPermissions`]: [],
+  [`/ResidentialAccounts/${person * 100}`]: { id: person * 100 },
+  [`/ResidentialAccounts/${person * 100}/residences`]: [{ id: person }],
+});
+
+function start(replies: Record<string, unknown> = {}) {
+  const cloud = new FakeCloud({
+    ...repliesOfPerson(1),
+    ...repliesOfPerson(2),
+    '/Person/3/residentialPermissions': [],
+    '/Person/3/residentialOrganizationPermissions': [],
+    ...repliesOfHome(1),
+    ...repliesOfHome(2),
+    ...replies,
+  });
+  const account = { personId: 1 };
+  const preferences = { lastSelectedResidenceId: undefined as number | undefined, load: vi.fn(async () => {}) };
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(),
+      { provide: HttpBackend, useValue: cloud },
+      { provide: CloudAuth, useValue: { getAccessTokenId: () => 't1', getCurrentUserId: () => account.personId } },
+      { provide: ResidencePreferencesStore, useValue: preferences },
+    ],
+  });
+  const session = TestBed.inject(AppSessionService);
+  const events: string[] = [];
+  session.stateChangeEvents.subscribe(({ type, data }) => events.push(data ? `${type} ${data}` : type));
+  return { cloud, account, preferences, session, events };
+}
+
+const tableNames = (session: AppSessionService) =>
+  Object.keys(session).filter((name) => 'upsertMany' in Object((session as any)[name])) as 'iotSwitches'[];
+
+/** The rows of all tables as "table:id". */
+const allRows = (session: AppSessionService) =>
+  tableNames(session).flatMap((name) => session[name].map(({ id }) => `${name}:${id}`));
+
+const componentLoads = [
+  'loadResidentialRooms',
+  'loadIotSwitches',
+  'loadResidentialIotSwitchesAndIotButtons',
+  'loadIotBridges',
+  'loadIotMmas',
+  'loadResidentialSchedules',
+  'loadResidentialActivities',
+  'loadResidentialScenes',
+  'loadResidentialBreakerPanelsAndBreakers',
+  'loadResidenceVexaNotifiers',
+  'loadAugustIntegrationsAndExtrasForCurrentResidence',
+  'loadSchlageIntegrationsForCurrentResidence',
+] as const;
+
+describe('the chosen residence', () => {
+  const homes = [{ id: 5 }, { id: 6 }];
+  it.each<[string, object[], number | undefined, number | undefined, string[]]>([
+    ['is the stored one', homes, 6, 6, ['RESIDENCE_BASE_MODELS_LOADED']],
+    [
+      'is the first one when nothing is stored',
+      homes,
+      undefined,
+      5,
+      ['RESIDENCE_CHANGE 5', 'RESIDENCE_BASE_MODELS_LOADED'],
+    ],
+    [
+      'is the first one when the stored one has gone',
+      homes,
+      9,
+      5,
+      ['RESIDENCE_CHANGE 5', 'RESIDENCE_BASE_MODELS_LOADED'],
+    ],
+    ['is none without residences', [], 9, undefined, []],
+  ])('%s', async (_, residences, stored, expected, expectedEvents) => {
+    const { session, preferences, events } = start({ '/ResidentialAccounts/100/residences': residences });
+    preferences.lastSelectedResidenceId = stored;
+    await session.initialize();
+    expect(session.residenceId).toBe(expected);
+    expect(events).toEqual(expectedEvents);
+    expect(preferences.lastSelectedResidenceId).toBe(expected ?? stored);
+  });
+
+  it('changes only to another whole positive id', async () => {
+    const { session, events } = start({ '/ResidentialAccounts/100/residences': homes });
+    await session.initialize();
+    events.length = 0;
+    for (const id of [5, 0, -1, 1.5, undefined]) expect(await session.setResidenceFocus(id)).toBe(5);
+    expect(await session.setResidenceFocus(6)).toBe(6);
+    expect(events).toEqual(['RESIDENCE_CHANGE 6']);
+    session.residences.delete(6);
+    await session.normalizeResidenceFocus();
+    expect(session.residenceId).toBe(5);
+  });
+
+  it('lends its zone, price and status to the pages, with defaults', async () => {
+    const { session } = start({
+      '/ResidentialAccounts/100/residences': [
+        { id: 1, energyCost: 0, status: 'AWAY', timezone: { id: 'Asia/Tokyo' } },
+        { id: 2 },
+      ],
+    });
+    session.residenceStatus = 'AWAY' as any;
+    expect([session.targetKwhRate, session.residenceStatus]).toEqual([0.05, 'HOME']);
+    await session.initialize();
+    expect([session.targetKwhRate, session.targetTimeZone, session.residenceStatus]).toEqual([0, 'Asia/Tokyo', 'AWAY']);
+    await session.setResidenceFocus(2);
+    expect(session.targetTimeZone).toBe(Intl.DateTimeFormat().resolvedOptions().timeZone);
+  });
+});
+
+describe('base models', () => {
+  it("join own, shared and customers' residences once each, of approved organizations only", async () => {
+    const { session, cloud } = start({
+      '/Person/1/residentialPermissions': [
+        { id: 1, residentialAccountId: 100 },
+        { id: 2, residenceId: 1 },
+        { id: 3, residenceId: 7 },
+      ],
+      '/ResidentialPermissions/2/residence?refresh=true': { id: 1 },
+      '/ResidentialPermissions/3/residence?refresh=true': { id: 7 },
+      '/Person/1/residentialOrganizationPermissions': [10, 11, 12, 0].map((id) => ({
+        id: id + 1,
+        residentialOrganizationId: id,
+      })),
+      '/ResidentialOrganizations/10': {
+        id: 10,
+        installerApplications: [{ status: 'pending' }, { status: 'approved' }],
+      },
+      '/ResidentialOrganizations/11': { id: 11, installerApplications: [{ status: 'rejected' }] },
+      '/ResidentialOrganizations/12': { id: 12 },
+      '/ResidentialOrganizations/10/residences': [{ id: 8 }],
+    });
+    await session.initialize();
+    expect(session.residences.map(({ id }) => id)).toEqual([1, 7, 8]);
+    expect(session.residentialOrganizations.map(({ id }) => id)).toEqual([10]);
+    expect(session.residentialOrganizations.focusKey).toBe(10);
+    expect(cloud.requests).not.toContain('/ResidentialOrganizations/0');
+  });
+
+  it('reject with the first failure and announce nothing', async () => {
+    const { session, events } = start({ '/ResidentialAccounts/100': undefined });
+    await expect(session.initialize()).rejects.toBeDefined();
+    expect(events).toEqual([]);
+    expect(session.residences.isEmpty()).toBe(true);
+  });
+});
+
+describe('when another person signs in', () => {
+  const baseRequests = Object.keys(repliesOfPerson(1));
+  const homeRequests = Object.keys(repliesOfHome(1));
+
+  it.each([...baseRequests, ...homeRequests])(
+    'no former row is left or comes in later, with %s under way',
+    async (path) => {
+      const { session, cloud, account, preferences } = start();
+      await session.initialize();
+      const loadAll = () => [
+        ...componentLoads.map((load) => session[load]()),
+        session.loadIotSwitchInfoById(100, true),
+        session.loadBreakerPanelInfoById('100', true),
+      ];
+      const release = cloud.hold(path);
+      const loads = Promise.allSettled([...loadAll(), session.initialize()]);
+      await settle();
+
+      account.personId = 2;
+      const readable: string[] = [];
+      const signIn = session.initialize();
+      const watch = () => readable.push(...allRows(session).filter((row) => /:1/.test(row)));
+      watch();
+      tableNames(session).forEach((name) => session[name].changes.subscribe(watch));
+      await release();
+      await signIn;
+      await loads;
+      expect(readable).toEqual([]);
+      expect(session.residences.map(({ id }) => id)).toEqual([2]);
+      expect(preferences.lastSelectedResidenceId).toBe(2);
+    },
+  );
+
+  it('a person without a home sees no devices, and a plain reload keeps them', async () => {
+    const { session, account } = start();
+    await session.initialize();
+    await session.loadIotSwitches();
+    await session.initialize();
+    expect(session.iotSwitches.size()).toBe(1);
+    account.personId = 3;
+    await session.initialize();
+    expect(allRows(session)).toEqual([]);
+  });
+});
+
+describe('when another home is chosen', () => {
+  const twoHomes = { '/ResidentialAccounts/100/residences': [{ id: 1 }, { id: 2 }] };
+
+  it.each(componentLoads)('%s of the former home fills no table, and resolves', async (load) => {
+    const { session, cloud } = start(twoHomes);
+    await session.initialize();
+    const releases = Object.keys(repliesOfHome(1)).map((path) => cloud.hold(path));
+    const former = session[load]();
+    await settle();
+    await session.setResidenceFocus(2);
+    await session[load]();
+    const rows = allRows(session);
+    for (const release of releases) await release();
+    expect(await former).toBeDefined();
+    expect(allRows(session)).toEqual(rows);
+    expect(rows.filter((row) => /:1\d\d/.test(row) && !/Permissions|Accounts/.test(row))).toEqual([]);
+  });
+
+  it.each([
+    ['loadResidenceVexaNotifiers', 'vexaNotifiers', 200],
+    ['loadResidentialBreakerPanelsAndBreakers', 'residentialBreakerPanels', '200'],
+    ['loadResidentialScenes', 'residentialScenes', 200],
+    ['loadAugustIntegrationsForCurrentResidence', 'augustIntegrations', 200],
+  ] as const)('%s focuses the first row of the new home', async (load, table, expected) => {
+    const { session } = start(twoHomes);
+    await session.initialize();
+    await session[load]();
+    await session.setResidenceFocus(2);
+    await session[load]();
+    expect(session[table].focusKey).toBe(expected);
+  });
+
+  it('the locks of the former home go before the new ones are there', async () => {
+    const { session, cloud } = start(twoHomes);
+    await session.initialize();
+    await session.loadAugustIntegrationsAndExtrasForCurrentResidence();
+    await session.loadSchlageIntegrationsForCurrentResidence();
+    expect(session.augustLocks.size()).toBe(1);
+    await session.setResidenceFocus(2);
+    const release = cloud.hold('/Residences/2/augustIntegrations?refresh=true');
+    const load = session.loadAugustIntegrationsForCurrentResidence();
+    expect(
+      [session.augustIntegrations, session.augustLocks, session.schlageIntegrations].map((table) => table.size()),
+    ).toEqual([0, 0, 0]);
+    await release();
+    await load;
+    expect(session.augustIntegrations.map(({ id }) => id)).toEqual([200]);
+  });
+});
+
+it.each([
+  ['ends first', true],
+  ['ends last', false],
+])('of two loads the one started last decides when it %s', async (_, endsFirst) => {
+  const { session, cloud } = start();
+  await session.initialize();
+  const path = '/Residences/1/iotSwitches';
+  const releaseOld = cloud.hold(path);
+  const old = session.loadIotSwitches();
+  await settle();
+  cloud.replies[path] = [{ id: 100, name: 'renamed' }];
+  const releaseNew = cloud.hold(path);
+  const recent = session.loadIotSwitches();
+  await settle();
+  for (const release of endsFirst ? [releaseNew, releaseOld] : [releaseOld, releaseNew]) await release();
+  await Promise.all([old, recent]);
+  expect(session.iotSwitches.map(({ name }) => name)).toEqual(['renamed']);
+});
+
+describe('panels and breakers', () => {
+  const breakerIds = (session: AppSessionService) => session.residentialBreakers.map(({ id }) => id);
+
+  it('a failed load keeps what was there, a later one replaces it and the edited breaker keeps the focus', async () => {
+    const { session, cloud } = start();
+    await session.initialize();
+    await session.loadResidentialBreakerPanelsAndBreakers();
+    session.residentialBreakers.setFocusByKey('100');
+    const path = '/Residences/1/residentialBreakerPanels';
+    cloud.replies[path] = undefined;
+    await expect(session.loadResidentialBreakerPanelsAndBreakers()).rejects.toBeDefined();
+    expect(breakerIds(session)).toEqual(['100', '101']);
+    cloud.replies[path] = [{ id: '100', residentialBreakers: [{ id: '100' }] }];
+    await session.loadResidentialBreakerPanelsAndBreakers();
+    expect(breakerIds(session)).toEqual(['100']);
+    expect(session.residentialBreakers.focusKey).toBe('100');
+    expect(session.residentialBreakerPanels.head()).toEqual({ id: '100', residentialBreakers: [] });
+    cloud.replies[path] = [];
+    await session.loadResidentialBreakerPanelsAndBreakers();
+    expect([session.residentialBreakerPanels.size(), session.residentialBreakers.size()]).toEqual([0, 0]);
+  });
+
+  it('a cached panel replaces its own breakers, if it brings any', () => {
+    const { session } = start();
+    session.residentialBreakers.upsertMany([{ id: 'x', residentialBreakerPanelId: 'other' }] as any);
+    session.cacheResidentialBreakerPanelInfo({ id: 'p', residentialBreakers: [{ id: 'a' }, { id: 'b' }] } as any);
+    session.cacheResidentialBreakerPanelInfo({ id: 'p', residentialBreakers: [] } as any);
+    expect(breakerIds(session)).toEqual(['x', 'a', 'b']);
+    session.cacheResidentialBreakerPanelInfo({ id: 'p', residentialBreakers: [{ id: 'b' }] } as any);
+    expect(session.residentialBreakers.values()).toEqual([
+      { id: 'x', residentialBreakerPanelId: 'other' },
+      { id: 'b', residentialBreakerPanelId: 'p' },
+    ]);
+  });
+
+  it('a live panel change reaches the named breakers and never moves them', () => {
+    const { session } = start();
+    session.cacheResidentialBreakerPanelInfo({
+      id: 'p',
+      name: 'Cellar',
+      residentialBreakers: [{ id: 'a', name: 'A' }, { id: 'b' }],
+    } as any);
+    const data = {
+      status: 'READY',
+      ResidentialBreaker: [{ id: 'a', name: 'Kitchen', residentialBreakerPanelId: 'other' }],
+    };
+    TestBed.inject(HardbRealTime).consumeNotification({
+      event: 'saved',
+      modelName: 'ResidentialBreakerPanel',
+      modelId: 'p',
+      data,
+    } as any);
+    expect(session.residentialBreakerPanels.get('p')).toMatchObject({ name: 'Cellar', status: 'READY' });
+    expect(session.residentialBreakers.values()).toEqual([
+      { id: 'a', name: 'Kitchen', residentialBreakerPanelId: 'p' },
+      { id: 'b', residentialBreakerPanelId: 'p' },
+    ]);
+  });
+});
+
+it('loads rooms of another home beside those that are there', async () => {
+  const { session } = start();
+  await session.initialize();
+  await session.loadResidentialRooms();
+  expect(session.residentialRooms.head()!.iotSwitches).toHaveLength(1);
+  await session.loadResidentialRoomsByResidenceId(2);
+  expect(session.residentialRooms.map(({ id }) => id)).toEqual([100, 200]);
+  expect(session.residentialRooms.get(200)).toEqual({ id: 200 });
+  expect(session.iotSwitches.map(({ id }) => id)).toEqual([100, 200]);
+});
+
+it('asks for nothing without a chosen residence', async () => {
+  const { session, cloud } = start();
+  for (const load of componentLoads)
+    await expect(session[load]()).rejects.toThrow('AppSessionService_ERR_NO_RESIDENCE');
+  expect(cloud.requests).toEqual([]);
+});
+
+describe('waiting', () => {
+  it('for start-up ends with its only announcement', async () => {
+    const { session, events } = start();
+    await expect(session.waitForBootstrap(1)).rejects.toThrow();
+    const waiting = session.waitForBootstrap();
+    session.emitAppBootstrap(false);
+    session.emitAppBootstrap(true);
+    expect(await waiting).toBeTruthy();
+    expect(await session.waitForBootstrap()).toBe(true);
+    expect(session.didLoadUserInfoOnBootstrap).toBe(false);
+    expect(events).toHaveLength(1);
+  });
+
+  it('for the load of everything takes the place of single loads', async () => {
+    const { session, cloud } = start();
+    await session.initialize();
+    const release = cloud.hold('/Residences/1/iotBridges');
+    const sweep = session.loadResidentialComponentModels();
+    const loader = vi.fn(async () => 'loaded');
+    const waiting = session.lazyLoadResidentialComponents(loader);
+    await release();
+    await Promise.all([sweep, waiting]);
+    expect(loader).not.toHaveBeenCalled();
+    expect(await session.lazyLoadResidentialComponents(loader)).toBe('loaded');
+    expect(await session.waitForCommonResidentialComponents()).toBe(true);
+  });
+});
