@@ -2,5 +2,7 @@ import '@capacitor/core'; // first: the screen framework asks once which platfor
 import { bootstrapApplication } from '@angular/platform-browser';
 import { AppComponent } from './app/shell/app.component';
 import { appConfig } from './app/shell/app.config';
+import { registerStockIcons } from './app/ui/icons/stock-icons';
 
+registerStockIcons(); // before the first page: an icon that is drawn earlier stays empty
 bootstrapApplication(AppComponent, appConfig).catch((error) => console.error(error));
