@@ -9,6 +9,10 @@ import { provideRouter, RouteReuseStrategy, withComponentInputBinding } from '@a
 import { IonicRouteStrategy, provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { provideTranslateHttpLoader } from '@ngx-translate/http-loader';
+import { CapacitorDevicePlugin } from '../core/platform/plugins/capacitor-device.plugin';
+import { CapacitorFilePlugin } from '../core/platform/plugins/capacitor-file.plugin';
+import { PreferencesStoragePlugin } from '../core/platform/plugins/preferences-storage.plugin';
+import { CorePlatformModule } from '../session/core-platform.module';
 import { appRoutes } from './app.routes';
 
 export const appConfig: ApplicationConfig = {
@@ -20,6 +24,11 @@ export const appConfig: ApplicationConfig = {
     provideIonicAngular({ mode: 'ios', useSetInputAPI: true, innerHTMLTemplatesEnabled: true }),
     provideRouter(appRoutes, withComponentInputBinding()),
     provideHttpClient(),
+    CorePlatformModule.forRoot({
+      storageClass: PreferencesStoragePlugin,
+      fileClass: CapacitorFilePlugin,
+      deviceClass: CapacitorDevicePlugin,
+    }),
     provideTranslateService({
       fallbackLang: 'en-us',
       loader: provideTranslateHttpLoader({ prefix: './assets/i18n/', suffix: '.json' }),

@@ -1,0 +1,44 @@
+import { EnvironmentProviders, inject, provideAppInitializer, Provider, Type } from '@angular/core';
+import { CloudApiModule } from '../cloud/cloud-api.module';
+import { DevicePlugin, NullDevicePlugin } from '../core/platform/plugins/device-plugin';
+import { FilePlugin, NullFilePlugin } from '../core/platform/plugins/file-plugin';
+import { NullStoragePlugin, StoragePlugin } from '../core/platform/plugins/storage-plugin';
+import { NativeStorageService } from '../core/storage/native-storage.service';
+import { getLoggerForName } from '../core/util/logging';
+
+const logger = getLoggerForName('CorePlatformModule');
+
+/** The classes behind the phone's facilities. A facility without one does nothing. */
+export interface CorePlatformOptions {
+  storageClass?: Type<StoragePlugin>;
+  fileClass?: Type<FilePlugin>;
+  deviceClass?: Type<DevicePlugin>;
+}
+
+export class CorePlatformModule {
+  /** Also keeps the access token in the app's own store. */
+  static forRoot(options: CorePlatformOptions = {}): (Provider | EnvironmentProviders)[] {
+    const slots: [Type<object>, Type<object> | undefined][] = [
+      [NullStoragePlugin, options.storageClass],
+      [NullFilePlugin, options.fileClass],
+      [NullDevicePlugin, options.deviceClass],
+    ];
+    const supplied = slots.filter(([, plugin]) => plugin);
+    return [
+      supplied.map(([slot, plugin]) => ({ provide: slot, useExisting: plugin })),
+      CloudApiModule.forRoot(NativeStorageService),
+      provideAppInitializer(() => loadPlugins(supplied.map(([slot]) => inject(slot)))),
+    ];
+  }
+}
+
+/** A plugin may fetch what it will be asked for. */
+interface Loadable {
+  load?(): Promise<void>;
+}
+
+/** The app also starts without the plugins that fail. */
+async function loadPlugins(plugins: (object & Loadable)[]): Promise<void> {
+  const loads = plugins.map((plugin) => plugin.load?.().catch((error) => logger.error('plugin not available', error)));
+  await Promise.all(loads);
+}
