@@ -26,7 +26,7 @@ import { VexaNotifier } from '../cloud/models/vexa-notifier';
 import { getLoggerForName, LevelFilter } from '../core/util/logging';
 import { PivotMap, PivotMapBase, StringPivotMap } from '../core/util/pivot-map';
 import { jsonStringifySafe } from '../core/util/values';
-import { NgHardbRealTime } from './real-time/hardb-real-time';
+import { HardbRealTime } from './real-time/hardb-real-time';
 
 export const sessionLogger = getLoggerForName('AppSessionService');
 
@@ -64,7 +64,7 @@ export interface TableLoadOptions extends ReceiveOptions {
  * what was asked for another person or another home.
  */
 export abstract class SessionTables {
-  private readonly realTime = inject(NgHardbRealTime);
+  private readonly realTime = inject(HardbRealTime);
   private readonly cloudAuth = inject(CloudAuth);
   private readonly tables: PivotMapBase<any, any>[] = [];
 

@@ -1,7 +1,7 @@
 import { DestroyRef, Directive, effect, inject, input, model, output, untracked } from '@angular/core';
 import { getLoggerForName, LevelFilter } from '../../core/util/logging';
 import { RxSubscriptionContext } from '../../core/util/subscriptions';
-import { NgHardbRealTime } from './hardb-real-time';
+import { HardbRealTime } from './hardb-real-time';
 import { ModelSubscription } from './model-subscription';
 import { ModelId, RealTimeNotification } from './real-time-message';
 
@@ -44,7 +44,7 @@ export class NgHardbRealTimeWatcherDirective {
   readonly modelUpdated = output<RealTimeWatcherEvent>();
   readonly modelDeleted = output<RealTimeWatcherEvent>();
 
-  private readonly realTime = inject(NgHardbRealTime);
+  private readonly realTime = inject(HardbRealTime);
   private readonly notices = new RxSubscriptionContext();
   private target?: ModelSubscription;
 
