@@ -2,8 +2,8 @@ import { meetsPasswordChangeRule, RequirementGateValidator as Rules } from './pa
 
 function failedRules(password: string | undefined): string[] {
   const validator = new Rules(() => password);
-  [Rules.lowercaseGate, Rules.uppercaseGate, Rules.numberGate, Rules.specialCharacterGate, Rules.noSpaceGate].forEach((gate) =>
-    validator.addGate(gate),
+  [Rules.lowercaseGate, Rules.uppercaseGate, Rules.numberGate, Rules.specialCharacterGate, Rules.noSpaceGate].forEach(
+    (gate) => validator.addGate(gate),
   );
   validator.addGate(Rules.minimumCharacterLengthGate, 8);
   return validator.getFailedGates().map(({ name }) => name);
