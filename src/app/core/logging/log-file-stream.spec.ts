@@ -1,0 +1,103 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import {
+  DirectoryEntry,
+  FileEntry,
+  FilePluginGuard,
+  NullFilePlugin,
+  WriteOptions,
+} from '../platform/plugins/file-plugin';
+import { getLoggerForName, LogEvent } from '../util/logging';
+import { LogFileStream } from './log-file-stream';
+import { RotationFileStream } from './rotation-file-stream';
+
+class MemoryFiles extends NullFilePlugin {
+  readonly cacheDirectory = 'cache/';
+  readonly files = new Map<string, { text: string; time: number }>();
+  private clock = 0;
+
+  override async createDir(path: string, name: string): Promise<DirectoryEntry> {
+    return { nativeURL: path + name };
+  }
+  override async getFile(directory: DirectoryEntry, name: string): Promise<FileEntry> {
+    const file = this.files.get(name) ?? { text: '', time: 0 };
+    this.files.set(name, file);
+    const getMetadata = async () => ({ size: new Blob([file.text]).size, modificationTime: new Date(file.time) });
+    return { name, nativeURL: directory.nativeURL + name, getMetadata };
+  }
+  override async writeFile(_: string, name: string, text: string, { append }: WriteOptions): Promise<void> {
+    const file = this.files.get(name)!;
+    file.text = append ? file.text + text : text;
+    file.time = ++this.clock;
+  }
+  text(name: string): string {
+    return this.files.get(name)?.text ?? '';
+  }
+}
+
+describe('log files', () => {
+  const logger = getLoggerForName('Test');
+  let phone: MemoryFiles;
+  let logs: LogFileStream;
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    phone = new MemoryFiles();
+    logs = new LogFileStream(new FilePluginGuard(phone));
+  });
+  afterEach(() => {
+    logs.reset();
+    vi.useRealTimers();
+  });
+
+  it('hold each line as it was when it was logged, from the next 5 s on', async () => {
+    await logs.serializeRxConsole();
+    const lamp = { power: 'ON' };
+    logger.info('switched', lamp, 3);
+    lamp.power = 'OFF';
+    expect(phone.text('debug-a.log')).toBe('');
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(phone.text('debug-a.log')).toMatch(/switched \{"power":"ON"\} :: 3\n$/);
+  });
+
+  it('never hold a secret, whatever shape it comes in', async () => {
+    await logs.serializeRxConsole();
+    const token = { id: 's3cret', ttl: 60, userId: 5 };
+    logger.info('token', token);
+    logger.info('text', JSON.stringify({ token }), { body: JSON.stringify({ Password: 's3cret' }) });
+    logger.info('reset?access_token=s3cret&a=1', { headers: { Authorization: 's3cret' } });
+    logger.error('failed', Object.assign(new Error('refused'), { error: { pin: 's3cret' } }));
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(phone.text('debug-a.log').split('\n')).toHaveLength(5);
+    expect(phone.text('debug-a.log')).not.toContain('s3cret');
+  });
+
+  it('fill one after another, then the older one is emptied', async () => {
+    await logs.serializeRxConsole(undefined, { maxFileSize: 10 });
+    const contents = () => [phone.text('debug-a.log'), phone.text('debug-b.log')];
+    await logs.flush('1234\n1234\n');
+    await logs.flush('äbc\n');
+    expect(contents()).toEqual(['1234\n1234\n', 'äbc\n']);
+    await logs.flush('123456\n');
+    expect(contents()).toEqual(['123456\n', 'äbc\n']);
+    await logs.flush('a line longer than a file\nx\n');
+    expect(contents()).toEqual(['123456\nx\n', 'a line longer than a file\n']);
+  });
+
+  it('are none before logging has started', async () => expect(await logs.getRotationFiles()).toEqual([]));
+
+  it.each<[string, Partial<LogEvent>, string]>([
+    ['no values, no blank', { message: 'a', optionalParams: [] }, 'a'],
+    ['nothing and functions', { message: 'a', optionalParams: [undefined, () => 1] }, 'a null :: null'],
+    ['80 characters stay', { optionalParams: ['x'.repeat(78)] }, ` "${'x'.repeat(78)}"`],
+    ['81 are cut', { optionalParams: ['x'.repeat(79)] }, ` "${'x'.repeat(76)}...`],
+  ])('line: %s', (_, event, line) => expect(LogFileStream.serializeEventForNativeStorage(event)).toBe(line));
+
+  it('sorts files by their last change and keeps the order of equal ones', () => {
+    const file = (name: string, time: number) => ({
+      entry: { name } as FileEntry,
+      metadata: { size: 0, modificationTime: new Date(time) },
+    });
+    const sorted = RotationFileStream.sortByLastModified([file('a', 2), file('b', 1), file('c', 1)]);
+    expect(sorted.map(({ entry }) => entry.name)).toEqual(['b', 'c', 'a']);
+  });
+});

@@ -1,0 +1,154 @@
+import { bufferTime, filter, map, Observable, Subscription } from 'rxjs';
+import { DirectoryEntry, FileEntry, FileMetadata, FilePluginGuard } from '../platform/plugins/file-plugin';
+import { AsyncQueue } from '../util/async';
+import { getLoggerForName } from '../util/logging';
+
+const logger = getLoggerForName('RotationFileStream');
+logger.enabled = false;
+
+export interface RotationConfiguration {
+  rootDirectoryPath: string;
+  directoryName: string;
+  rotationFileNames: readonly string[];
+  /** ms between two writes */
+  bufferIntervalMs: number;
+  /** bytes */
+  maxFileSize: number;
+}
+
+export interface RotationFile {
+  entry: FileEntry;
+  metadata: FileMetadata;
+}
+
+/** Bytes that go to a file at once. More would hold up the page while they cross to the phone's side. */
+const maxPieceSize = 128 * 1024;
+const lineFeed = 10;
+
+/**
+ * Writes lines into a fixed set of files: into the first one with room, and when all are full into the one longest
+ * unchanged, which is emptied for it.
+ */
+export class RotationFileStream<E> {
+  static readonly debug = logger.toReadOnly();
+
+  /** Every file operation waits here for the former one. */
+  private readonly drain = new AsyncQueue();
+  private configuration: RotationConfiguration = {
+    rootDirectoryPath: '',
+    directoryName: '',
+    rotationFileNames: [],
+    bufferIntervalMs: 0,
+    maxFileSize: 0,
+  };
+  private directory?: DirectoryEntry;
+  private subscription?: Subscription;
+
+  constructor(
+    protected readonly filePlugin: FilePluginGuard,
+    private readonly toLine: (event: E) => string,
+  ) {}
+
+  /** The oldest first; files of the same time keep their order. */
+  static sortByLastModified(files: readonly RotationFile[]): RotationFile[] {
+    const time = ({ metadata }: RotationFile) => metadata.modificationTime.getTime();
+    return [...files].sort((a, b) => time(a) - time(b));
+  }
+
+  /** The address of the directory, empty until it was opened. */
+  get combinedDirectoryPath(): string {
+    return this.directory?.nativeURL ?? '';
+  }
+
+  getConfiguration(): RotationConfiguration {
+    return { ...this.configuration };
+  }
+
+  configure(options: Partial<RotationConfiguration>): void {
+    this.configuration = { ...this.configuration, ...options };
+    this.directory = undefined;
+  }
+
+  /** Writes the events from now on, in place of those of an earlier call. Fails when the files can't be made. */
+  async serialize(events: Observable<E>, options: Partial<RotationConfiguration> = {}): Promise<RotationConfiguration> {
+    await this.initialize(options);
+    // Each line is made at its event: the values given with it may change until the batch is written.
+    const batches = events.pipe(
+      map((event) => `${this.toLine(event)}\n`),
+      bufferTime(this.configuration.bufferIntervalMs),
+      filter((lines) => lines.length > 0),
+    );
+    this.subscription = batches.subscribe((lines) => this.flushAsync(lines.join('')));
+    return this.getConfiguration();
+  }
+
+  async initialize(options: Partial<RotationConfiguration> = {}): Promise<true> {
+    this.reset();
+    this.configure(options);
+    this.directory = await this.openDirectory();
+    await this.getRotationFiles();
+    return true;
+  }
+
+  reset(): void {
+    this.subscription?.unsubscribe();
+  }
+
+  /** In the configured order. None before the directory was opened. */
+  getRotationFiles(): Promise<RotationFile[]> {
+    return this.drain.add(() => this.loadFiles());
+  }
+
+  flush(text: string): Promise<void> {
+    return this.drain.add(() => this.append(text));
+  }
+
+  flushAsync(text: string): void {
+    this.flush(text).catch((error) => logger.fatal('could not write to the files', error));
+  }
+
+  private async openDirectory(): Promise<DirectoryEntry> {
+    const { rootDirectoryPath, directoryName } = this.configuration;
+    const exists = await this.filePlugin.checkDir(rootDirectoryPath, directoryName).catch((error) => {
+      logger.warn('could not look for the directory', error);
+      return false;
+    });
+    return exists
+      ? this.filePlugin.resolveDirectoryUrl(rootDirectoryPath + directoryName)
+      : this.filePlugin.createDir(rootDirectoryPath, directoryName, false);
+  }
+
+  private async loadFiles(): Promise<RotationFile[]> {
+    const files: RotationFile[] = [];
+    if (!this.directory) return files;
+    for (const name of this.configuration.rotationFileNames) {
+      const entry = await this.filePlugin.getFile(this.directory, name, { create: true });
+      files.push({ entry, metadata: await entry.getMetadata() });
+    }
+    return files;
+  }
+
+  private async append(text: string): Promise<void> {
+    const directory = this.combinedDirectoryPath;
+    const { maxFileSize } = this.configuration;
+    let rest = new TextEncoder().encode(text);
+    while (rest.length) {
+      const firstLine = rest.indexOf(lineFeed) + 1 || rest.length;
+      const { name, size } = await this.findFileWithRoom(firstLine);
+      const room = Math.min(maxFileSize - size, maxPieceSize);
+      const end = Math.max(firstLine, rest.lastIndexOf(lineFeed, room - 1) + 1);
+      const piece = new TextDecoder().decode(rest.subarray(0, end));
+      await this.filePlugin.writeFile(directory, name, piece, { append: true });
+      rest = rest.subarray(end);
+    }
+  }
+
+  private async findFileWithRoom(bytes: number): Promise<{ name: string; size: number }> {
+    const files = await this.loadFiles();
+    const file = files.find(({ metadata }) => metadata.size + bytes <= this.configuration.maxFileSize);
+    if (file) return { name: file.entry.name, size: file.metadata.size };
+    const [oldest] = RotationFileStream.sortByLastModified(files);
+    await this.filePlugin.writeFile(this.combinedDirectoryPath, oldest.entry.name, '', { replace: true });
+    return { name: oldest.entry.name, size: 0 };
+  }
+}
