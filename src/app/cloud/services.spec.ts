@@ -323,3 +323,23 @@ describe('replies', () => {
     vi.useRealTimers();
   });
 });
+
+it('listens to the changes of a model as long as anybody does', () => {
+  const source = Object.assign(new EventTarget(), { close: vi.fn() });
+  const open = vi.fn();
+  vi.stubGlobal('EventSource', function (url: string) {
+    open(url);
+    return source;
+  });
+  const received: unknown[] = [];
+  const changes = api.IotSwitchApi.createChangeStream();
+  const listeners = [changes.subscribe((change) => received.push(change)), changes.subscribe()];
+  source.dispatchEvent(new MessageEvent('data', { data: '{"type":"update"}' }));
+  source.dispatchEvent(new Event('error'));
+  listeners[0].unsubscribe();
+  expect(source.close).not.toHaveBeenCalled();
+  listeners[1].unsubscribe();
+  expect([open.mock.calls, received]).toEqual([[['http://cloud/api/IotSwitches/change-stream']], [{ type: 'update' }]]);
+  expect(source.close).toHaveBeenCalledOnce();
+  vi.unstubAllGlobals();
+});
