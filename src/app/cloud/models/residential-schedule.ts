@@ -7,6 +7,8 @@ export interface ScheduleTime {
   hour: number;
   /** With the sun's time types: the offset, from -120 to 120. */
   minute: number;
+  /** true: as if there were none */
+  disabled?: boolean;
 }
 
 export interface ResidentialSchedule extends ScheduleTime {
