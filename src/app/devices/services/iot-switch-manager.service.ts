@@ -1,0 +1,333 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { cloudCall } from '../../cloud/cloud-call';
+import { IotButton, IotButtonAction } from '../../cloud/models/iot-button';
+import { IotSwitch } from '../../cloud/models/iot-switch';
+import { ResidentialRoom } from '../../cloud/models/residential-room';
+import { IotSwitchApi } from '../../cloud/services';
+import { NativeStorageService } from '../../core/storage/native-storage.service';
+import { getLoggerForName } from '../../core/util/logging';
+import { parseSemanticVersion, Semver } from '../../core/util/semver';
+import { isPopulatedString, optInteger } from '../../core/util/values';
+import { FirmwareUpdateContext, FirmwareVersionContext } from '../../firmware/models/firmware-update';
+import { DeviceFirmwareMetadataService } from '../../firmware/services/device-firmware-metadata.service';
+import { AppSessionService } from '../../session/app-session.service';
+import { isCloudOtaModel, isFourButtonControllerModel, IotSwitchModelType } from '../models/device-models';
+import { fromBoolean, OnOffState, sanitizeOnOffState, toggle } from '../models/on-off-state';
+import { DeviceFirmwareThreshold } from '../models/ota';
+import { DeviceManagerBase } from './device-manager-base';
+
+const logger = getLoggerForName('IotSwitchManagerService');
+
+/** Changes, loads and removes switch-type devices, and knows the device and the button that the person looks at. */
+@Injectable({ providedIn: 'root' })
+export class IotSwitchManagerService extends DeviceManagerBase<IotSwitch> {
+  protected readonly logger = logger;
+  private readonly session = inject(AppSessionService);
+  private readonly switchApi = inject(IotSwitchApi);
+  private readonly firmwareMetadata = inject(DeviceFirmwareMetadataService);
+  private readonly isButtonConfigured = signal<boolean | undefined>(undefined);
+
+  constructor() {
+    super(
+      inject(AppSessionService).iotSwitches,
+      inject(IotSwitchApi),
+      inject(NativeStorageService)
+        .serializationContext.createSubContext('mocks$iotSwitches$')
+        .createSerializedArrayManager<IotSwitch>(),
+    );
+  }
+
+  static isCloudUpdatableLegacyDeviceVersion(version: string): boolean {
+    return Semver.gt(version, DeviceFirmwareThreshold.localOverTheAirFirmwareThreshold);
+  }
+
+  // The device in focus
+
+  get targetIotSwitch(): IotSwitch | undefined {
+    return this.target;
+  }
+
+  set targetIotSwitch(device: IotSwitch | undefined) {
+    this.target = device;
+  }
+
+  get targetIotSwitchId(): number | undefined {
+    return this.target?.id;
+  }
+
+  get targetIotSwitchConnected(): boolean | undefined {
+    return this.target?.connected;
+  }
+
+  get targetIotSwitchPower(): string | undefined {
+    return this.target?.power;
+  }
+
+  get targetIotSwitchBrightness(): number | undefined {
+    return this.target?.brightness;
+  }
+
+  set targetIotSwitchBrightness(level: number | undefined) {
+    if (this.target) this.target.brightness = level;
+  }
+
+  get targetIotSwitchMaxLevel(): number | undefined {
+    return this.target?.maxLevel;
+  }
+
+  get targetIotSwitchAutoOffTime(): number | undefined {
+    return this.target?.autoOffTime;
+  }
+
+  set targetIotSwitchAutoOffTime(seconds: number | undefined) {
+    if (this.target) this.target.autoOffTime = seconds;
+  }
+
+  /** Those of all controllers, not only of the one in focus. */
+  get targetIotSwitchIotButtons(): IotButton[] {
+    return this.session.iotButtons.values();
+  }
+
+  // The controller button in focus
+
+  get targetIotButton(): IotButton | undefined {
+    return this.session.iotButtons.focus;
+  }
+
+  set targetIotButton(button: IotButton | undefined) {
+    this.session.iotButtons.focus = button;
+  }
+
+  get targetIotButtonId(): number | undefined {
+    return this.targetIotButton?.id;
+  }
+
+  get targetIotButtonNumber(): number | undefined {
+    return this.targetIotButton?.number;
+  }
+
+  get targetIotButtonText(): string | undefined {
+    return this.targetIotButton?.text;
+  }
+
+  /** The one action that counts. */
+  get targetIotButtonActions(): IotButtonAction | undefined {
+    return this.targetIotButton?.iotButtonActions?.[0];
+  }
+
+  get targetIotButtonActionAddress(): string | undefined {
+    return this.targetIotButtonActions?.address;
+  }
+
+  get targetIotButtonActionType(): number | undefined {
+    return this.targetIotButtonActions?.actionType;
+  }
+
+  get targetIotButtonActivityId(): number | undefined {
+    return this.targetIotButtonActions?.parameters?.[0]?.parameterValue;
+  }
+
+  /** Handed from page to page: whether the chosen button had a configuration when it was opened. */
+  getIsIotButtonConfigured(): boolean | undefined {
+    return this.isButtonConfigured();
+  }
+
+  setIsIotButtonConfigured(flag: boolean): boolean {
+    this.isButtonConfigured.set(flag);
+    return flag;
+  }
+
+  // Changes
+
+  async toggleState(device: IotSwitch): Promise<IotSwitch> {
+    return this.patch(device.id, { power: toggle(device.power) });
+  }
+
+  setPowerState(id: number, power: unknown): Promise<IotSwitch> {
+    return this.patch(id, { power: sanitizeOnOffState(power) });
+  }
+
+  /** All at once; fails with the first failure. */
+  setManyPowerStates(ids: readonly number[], power: unknown): Promise<IotSwitch[]> {
+    return Promise.all(ids.map((id) => this.setPowerState(id, power)));
+  }
+
+  setManyPowerStatesForModels(devices: readonly IotSwitch[], power: unknown): Promise<IotSwitch[]> {
+    return this.setManyPowerStates(
+      devices.map(({ id }) => id),
+      power,
+    );
+  }
+
+  updateBrightness(id: number, brightness: number): Promise<IotSwitch> {
+    return this.patch(id, { brightness });
+  }
+
+  updateBrightnessWithPowerChange(id: number, brightness: number): Promise<IotSwitch> {
+    return this.patch(id, { brightness, power: fromBoolean(brightness > 0) });
+  }
+
+  async identifyDevice(device: IotSwitch, seconds?: number): Promise<IotSwitch> {
+    return this.patch(device.id, { identify: optInteger(seconds, 3) });
+  }
+
+  updateCustomIconById(id: number, customType: string): Promise<IotSwitch> {
+    return this.patch(id, { customType });
+  }
+
+  triggerSwitchUpdateById(id: number): Promise<IotSwitch> {
+    return this.installUpdate(id);
+  }
+
+  raiseSwitchOtaFlagById(id: number): Promise<IotSwitch> {
+    return this.patch(id, { ota: true });
+  }
+
+  /** Shows the button's new configuration once the cloud has it. */
+  async updateByIdIotButtons(deviceId: number, buttonId: number, changes: Partial<IotButton>): Promise<IotButton> {
+    const reply = await cloudCall(this.switchApi.updateByIdIotButtons(deviceId, buttonId, changes));
+    return this.session.iotButtons.upsertByKey(buttonId, reply);
+  }
+
+  // Loading and removal
+
+  /** Asks the cloud also for a mock. */
+  async loadDeviceById(id: number, setFocus = false): Promise<IotSwitch> {
+    logger.debug(`loadDeviceById() ${id}, set focus = ${setFocus}`);
+    const device = await cloudCall(this.switchApi.findById(id));
+    return this.table.upsertWithFocusOption(device, setFocus);
+  }
+
+  /**
+   * The devices of the chosen residence, fresh from the cloud: after a reload or a change of home the table may hold
+   * none or those of another home. When the cloud doesn't answer, what is known has to do.
+   */
+  async loadResidenceDevices(): Promise<IotSwitch[]> {
+    await this.session
+      .loadResidentialIotSwitchesAndIotButtons()
+      .catch((error) => logger.warn('could not load the devices: ', error));
+    const home = this.session.residenceId;
+    return this.getIotSwitchBy(({ residenceId }) => !residenceId || residenceId === home);
+  }
+
+  async removeDevice(device: IotSwitch): Promise<true> {
+    return this.removeDeviceById(device.id);
+  }
+
+  async removeDeviceById(id: number): Promise<true> {
+    await cloudCall(this.switchApi.removeIotSwitch(id));
+    this.table.delete(id);
+    return true;
+  }
+
+  // What the home's devices are doing
+
+  getIotSwitchBy(test: (device: IotSwitch) => boolean): IotSwitch[] {
+    return this.table.filter(test);
+  }
+
+  getIotSwitchCountBy(test: (device: IotSwitch) => boolean): number {
+    return this.getIotSwitchBy(test).length;
+  }
+
+  /** Offline devices and four-button controllers count neither as on nor as off. */
+  getIotSwitchByPowerState(power: OnOffState): IotSwitch[] {
+    return this.getIotSwitchBy(
+      (device) => !!device.connected && !isFourButtonControllerModel(device.model) && device.power === power,
+    );
+  }
+
+  getIotSwitchCountByPowerState(power: OnOffState): number {
+    return this.getIotSwitchByPowerState(power).length;
+  }
+
+  getPoweredOnIotSwitches(): IotSwitch[] {
+    return this.getIotSwitchByPowerState(OnOffState.ON);
+  }
+
+  getPoweredOffIotSwitches(): IotSwitch[] {
+    return this.getIotSwitchByPowerState(OnOffState.OFF);
+  }
+
+  getPoweredOnIotSwitchesCount(): number {
+    return this.getPoweredOnIotSwitches().length;
+  }
+
+  getPoweredOffIotSwitchesCount(): number {
+    return this.getPoweredOffIotSwitches().length;
+  }
+
+  getDisconnectedIotSwitchesCount(): number {
+    return this.getIotSwitchCountBy((device) => !device.connected);
+  }
+
+  /** Copies of the devices without a room; controllers don't need one. */
+  getUnassignedIotSwitches(): IotSwitch[] {
+    return this.getIotSwitchBy((device) => !device.residentialRoomId && !isFourButtonControllerModel(device.model)).map(
+      (device) => new IotSwitch(device),
+    );
+  }
+
+  /** Copies of the rooms that came with devices. */
+  getAssignedIotSwitches(): ResidentialRoom[] {
+    return this.session.residentialRooms
+      .filter((room) => room.iotSwitches?.length)
+      .map((room) => new ResidentialRoom(room));
+  }
+
+  canSetLevel(id: number): boolean {
+    return !!this.table.get(id)?.canSetLevel;
+  }
+
+  /** The second-generation fan control counts as a dimmer here. */
+  isDimmer(canSetLevel: boolean | undefined, model: string): boolean {
+    return !!canSetLevel && model !== IotSwitchModelType.FAN_4SPEED;
+  }
+
+  normalizeTargetIotSwitchBrightness(): void {
+    const device = this.target;
+    if (device && !Number.isInteger(device.brightness)) device.brightness = device.maxLevel;
+  }
+
+  // Firmware
+
+  getHardbModelName(): string {
+    return 'IotSwitch';
+  }
+
+  loadAllHardbModels(): Promise<unknown> {
+    return this.session.loadIotSwitches();
+  }
+
+  parseHardbModelUpdateContext(device: IotSwitch): Promise<FirmwareUpdateContext> {
+    return this.parseIotSwitchUpdateInfo(device);
+  }
+
+  /** Newer devices hold their next firmware themselves; older ones take it from the phone, so the cloud is asked. */
+  async parseIotSwitchUpdateInfo(device: IotSwitch): Promise<FirmwareUpdateContext> {
+    const current = parseSemanticVersion(device.version);
+    const isCloudOtaEnabled =
+      isCloudOtaModel(device.model) || IotSwitchManagerService.isCloudUpdatableLegacyDeviceVersion(current);
+    const context = new FirmwareUpdateContext({
+      device,
+      modelId: device.id,
+      modelName: this.getHardbModelName(),
+      isCloudOtaEnabled,
+      isConnectedDelegate: () => device.connected,
+      versionContext: FirmwareVersionContext.fromIotSwitch(device),
+    });
+    if (!isCloudOtaEnabled) {
+      context.updateVersion = await this.loadLegacyDeviceUpdateVersion(device, current);
+    } else if (isPopulatedString(device.downloaded)) {
+      const downloaded = parseSemanticVersion(device.downloaded);
+      context.updateVersion = Semver.lt(current, downloaded) ? downloaded : '';
+    }
+    logger.debug('parseIotSwitchUpdateInfo() result: ', context);
+    return context;
+  }
+
+  async loadLegacyDeviceUpdateVersion(device: IotSwitch, current: string): Promise<string> {
+    const metadata = await this.firmwareMetadata.getFirmwareMetadataForIotSwitch(device);
+    return metadata && Semver.lt(current, metadata.version) ? metadata.version : '';
+  }
+}
