@@ -57,7 +57,7 @@ const smallHouse = (x, y) => `
 
 /** Devices as seen on the wall, about 96 × 140 around x = 120; the lamp that flashes is drawn over them. */
 const wallPlate = box(74, 34, 92, 142, 9);
-const devices = {
+export const deviceFronts = {
   '4btn': {
     drawing: `${wallPlate}\n${[48, 73, 98, 123].map((y) => box(92, y, 56, 17, 4)).join('\n')}`,
     light: [120, 158],
@@ -269,7 +269,7 @@ const scenes = {
     * ${disc(196, 144, 5.5)}
     - M92 106h10M114 106h10M136 106h10M138 96l11 10-11 10`,
   ...Object.fromEntries(
-    Object.entries(devices).map(([kind, device]) => [`enrollment/flashing-LED-${kind}`, flashing(device)]),
+    Object.entries(deviceFronts).map(([kind, device]) => [`enrollment/flashing-LED-${kind}`, flashing(device)]),
   ),
 };
 

@@ -61,3 +61,22 @@ export function discFile(glyph, form, disc = colors.white) {
     `<circle cx="16" cy="16" r="16" fill="${disc}"/>${drawGlyph(glyph, form, 'translate(5.6 5.6) scale(.65)', 2.6)}`,
   );
 }
+
+/** Text in the app's typeface. In an SVG file the width keeps the line in place where another typeface must stand in. */
+export function label(
+  x,
+  y,
+  content,
+  { size = 16, weight = 500, color = colors.ink, anchor = 'middle', family = 'Roboto', width } = {},
+) {
+  const fit = width ? ` textLength="${width}" lengthAdjust="spacingAndGlyphs"` : '';
+  return `<text x="${x}" y="${y}" font-family="${family}, Roboto, Helvetica, Arial, sans-serif" font-size="${size}" font-weight="${weight}" text-anchor="${anchor}" fill="${color}"${fit}>${content}</text>`;
+}
+
+export const rect = (x, y, width, height, radius, fill, attributes = '') =>
+  `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${radius}" fill="${fill}" ${attributes}/>`;
+
+/** A picture that is rasterised; "scale" pixels for each unit of the drawing. */
+export function raster(width, height, content, scale = 2) {
+  return { content: svg(width, height, content), width: width * scale, height: height * scale };
+}
