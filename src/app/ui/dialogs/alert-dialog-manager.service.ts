@@ -1,0 +1,557 @@
+import { inject, Injectable } from '@angular/core';
+import { AlertButton, AlertController, AlertOptions } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { biometricErrorMessageKey } from '../../account/models/biometrics';
+import { AppPlatform } from '../../core/platform/app-platform';
+import { AlertButtonRole } from '../../core/util/alert-button-role';
+import { getLoggerForName } from '../../core/util/logging';
+import { escapeHtml } from '../../core/util/text';
+import {
+  alertDismissedWithConfirm,
+  DialogResult,
+  presentAlert,
+  showAlertForResult,
+  showConfirmationAlert,
+} from './alerts';
+import { errorSummary, errorText } from './error-text';
+
+const logger = getLoggerForName('AlertDialogManagerService');
+
+/** A text of the dictionaries with its parameters, or one that is the same in every language. */
+type DialogText = string | { key: string; params: Record<string, unknown> } | { literal: string };
+type DialogButton = { text: DialogText; role?: string };
+
+interface Dialog {
+  header: DialogText;
+  subHeader?: DialogText;
+  message?: DialogText;
+  buttons: DialogButton[];
+  dark?: true;
+}
+
+const button = (text: DialogText): DialogButton => ({ text });
+const confirm = (text: DialogText): DialogButton => ({ text, role: AlertButtonRole.CONFIRM });
+const cancel = (text: DialogText = 'CANCEL'): DialogButton => ({ text, role: AlertButtonRole.CANCEL });
+const ok = button('OK');
+const okay = button('OKAY');
+const literalOk = button({ literal: 'OK' });
+
+/**
+ * The app's questions and notices, each with its own wording, button order and meaning of the answer.
+ * "Confirmation" methods resolve with the answer; the others resolve with the dialog as soon as it is on screen.
+ */
+@Injectable({ providedIn: 'root' })
+export class AlertDialogManagerService {
+  private readonly alerts = inject(AlertController);
+  private readonly translations = inject(TranslateService);
+
+  showConfirmationDialog(options: AlertOptions, confirmRole?: string): Promise<boolean> {
+    logger.debug('showConfirmationDialog(): ', options);
+    return showConfirmationAlert(this.alerts, options, confirmRole);
+  }
+
+  showAlertDialogForResult<T = unknown>(options: AlertOptions, confirmRole?: string): Promise<DialogResult<T>> {
+    logger.debug('showAlertDialogForResult(): ', options);
+    return showAlertForResult<T>(this.alerts, options, confirmRole);
+  }
+
+  showAlertDialog(options: AlertOptions): Promise<HTMLIonAlertElement> {
+    logger.debug('showAlertDialog(): ', options);
+    return presentAlert(this.alerts, options);
+  }
+
+  // Rooms and names
+
+  showSaveRoomErrorAlert(message: unknown) {
+    return this.tell({
+      header: 'SAVE_ERROR',
+      subHeader: 'SAVE_ROOM_ERROR_MESSAGE',
+      message: { literal: escapeHtml(errorText(message)) },
+      buttons: [ok],
+    });
+  }
+
+  showBlankRoomNameErrorAlert(error?: unknown) {
+    return this.report({ header: 'ERROR', subHeader: 'ROOM_NAME_CANT_BE_BLANK', buttons: [okay] }, error);
+  }
+
+  showDuplicateNameErrorAlert() {
+    return this.tell({ header: 'DUPLICATE_NAME', message: 'DUPLICATE_NAME_EXPLANATION', buttons: [okay] });
+  }
+
+  showDuplicateResidenceNameErrorAlert() {
+    return this.tell({
+      header: 'DUPLICATE_RESIDENCE_NAME',
+      message: 'DUPLICATE_RESIDENCE_NAME_EXPLANATION',
+      buttons: [okay],
+    });
+  }
+
+  showModelNameMinLengthErrorDialog(size = 2) {
+    return this.tell({ header: 'ERROR', message: { key: 'MIN_LEN_ERROR_MESSAGE', params: { size } }, buttons: [okay] });
+  }
+
+  showModelNameMaxLengthErrorDialog(size = 32) {
+    return this.tell({ header: 'ERROR', message: { key: 'MAX_LEN_ERROR_MESSAGE', params: { size } }, buttons: [okay] });
+  }
+
+  showRemoveDeviceFromRoomConfirmation() {
+    return this.ask({
+      header: 'REMOVE_DEVICE',
+      message: 'ROOM_DEVICE_REMOVE_MESSAGE',
+      buttons: [cancel(), confirm('YES_REMOVE')],
+      dark: true,
+    });
+  }
+
+  showNoUnassignedDevicesForRoomAlert() {
+    return this.tell({ header: 'ROOM_NO_UNASSIGNED_DEVICE', message: 'ROOM_TO_ASSIGN', buttons: [ok] });
+  }
+
+  showDiscardAddedDevicesConfirmation() {
+    return this.ask({
+      header: 'CONFIRM',
+      message: 'DEVICES_DISCARD_ADDITIONS',
+      buttons: [cancel(), confirm('DISCARD')],
+    });
+  }
+
+  showDeleteRoomWithNameConfirmation(roomName: string) {
+    return this.ask({
+      header: { key: 'DELETE_ROOM_WITH_NAME', params: { roomName } },
+      message: { key: 'DELETE_ROOM_MESSAGE_WITH_NAME', params: { roomName } },
+      buttons: [cancel(), confirm('YES_DELETE')],
+      dark: true,
+    });
+  }
+
+  showDeleteRoomConfirmation() {
+    return this.ask({
+      header: 'DELETE_ROOM',
+      message: 'DELETE_ROOM_MESSAGE',
+      buttons: [cancel(), confirm('YES_DELETE')],
+      dark: true,
+    });
+  }
+
+  /** Resolves with what was typed, unchecked; the text is empty when the dialog was closed without a button. */
+  async showRoomNameInputDialogForResult(): Promise<DialogResult<string>> {
+    const options = await this.render({
+      header: 'CREATE_A_ROOM',
+      subHeader: 'GIVE_ROOM_NAME',
+      buttons: [cancel(), confirm('CREATE_ROOM')],
+      dark: true,
+    });
+    const placeholder = await this.text('EDIT_ROOM_NAME');
+    options.inputs = [{ type: 'text', name: 'roomName', placeholder, attributes: { 'aria-label': placeholder } }];
+    const { cancelled, result } = await this.showAlertDialogForResult<{ values?: { roomName?: string } }>(options);
+    return { cancelled, result: result?.values?.roomName ?? '' };
+  }
+
+  // General failures
+
+  showGenericErrorAlert(error?: unknown) {
+    return this.report({ header: 'ERROR', subHeader: 'GENERIC_ERROR_ALT', buttons: [okay] }, error);
+  }
+
+  showGenericErrorTryAgainConfirmation(cancelKey?: string, error?: unknown) {
+    logger.debug('showGenericErrorTryAgainConfirmation(): ', errorSummary(error));
+    return this.ask({
+      header: 'ERROR',
+      subHeader: 'GENERIC_ERROR',
+      buttons: [confirm('TRY_AGAIN'), cancel(cancelKey || 'CANCEL')],
+    });
+  }
+
+  showGenericPermissionsErrorDialog(error?: unknown) {
+    return this.report({ header: 'ERROR', subHeader: 'ADDITIONAL_PERMISSIONS_ERROR', buttons: [okay] }, error);
+  }
+
+  showInvalidPhoneErrorAlert() {
+    logger.warn('showInvalidPhoneErrorAlert()');
+    return this.tell({ header: 'ERROR', subHeader: 'INVALID_PHONE_INTERNATIONAL_ERROR', buttons: [ok] });
+  }
+
+  showPushUnavailableErrorAlert() {
+    logger.warn('showPushUnavailableErrorAlert()');
+    return this.tell({ header: 'ERROR', subHeader: 'PUSH_UNAVAILABLE_WEB', buttons: [ok] });
+  }
+
+  showEmailRequiredErrorDialog() {
+    return this.tell({ header: 'EMAIL_REQUIRED_INPUT_FIELD', message: 'EMAIL_REQUIRED', buttons: [ok] });
+  }
+
+  // Devices and firmware
+
+  showDeleteDeviceConfirmation(deviceName: string) {
+    return this.ask({
+      header: 'DELETE_DEVICE',
+      message: { key: 'DELETE_DEVICE_PROMPT', params: { deviceName } },
+      buttons: [cancel(), confirm('OK')],
+    });
+  }
+
+  showDeviceUpdateInProgressAlert() {
+    return this.tell({ header: 'FIRMWARE_UPDATE_ALERT', message: 'FIRMWARE_UPDATE_ALERT_MESSAGE', buttons: [ok] });
+  }
+
+  showDeviceFirmwareCheckedAlert() {
+    return this.tell({ header: 'FIRMWARE_CHECKED', message: 'FIRMWARE_CHECKED_MESSAGE', buttons: [ok] });
+  }
+
+  /** True means: stop the transfer. */
+  async showWifiLocalOtaCancelConfirmation(): Promise<boolean> {
+    const stop = 'destructive';
+    const options = await this.render({
+      header: 'STOP_LOCAL_WIFI_TRANSFER_HEADER',
+      subHeader: 'STOP_LOCAL_WIFI_TRANSFER_SUB_HEADER',
+      buttons: [{ text: 'STOP_TRANSFER', role: stop }, cancel('CONTINUE_TRANSFER')],
+    });
+    return this.showConfirmationDialog(options, stop);
+  }
+
+  showNoDevicesConfirmation(kind: 'SCHEDULE' | 'ACTIVITY' = 'SCHEDULE') {
+    return this.ask({
+      header: 'NO_DEVICES_ENROLLED.BUTTON1',
+      message: `NO_DEVICES_ENROLLED.MESSAGE_${kind}`,
+      buttons: [confirm('NO_DEVICES_ENROLLED.BUTTON1'), cancel()],
+    });
+  }
+
+  /** The caller reads the answer from the returned dialog. */
+  showConfirmClearIotButtonConfigurationAlert() {
+    return this.tell({
+      header: 'CLEAR_IOT_BUTTON_CONFIGURATION_HEADER',
+      message: 'CLEAR_IOT_BUTTON_CONFIGURATION_SUBHEADER',
+      buttons: [cancel(), confirm('CLEAR')],
+    });
+  }
+
+  showUnconfiguredIotButtonAlert() {
+    return this.ask({
+      header: 'BUTTON_NOT_CONFIGURED',
+      subHeader: 'BUTTON_NOT_CONFIGURED_ALERT_MESSAGE',
+      buttons: [cancel('DIALOGS_NO'), confirm('YES')],
+    });
+  }
+
+  showNoActivitySelectedAlert() {
+    return this.tell({ header: 'NO_ACTIVITY_SELECTED', message: 'NO_ACTIVITY_SELECTED_MESSAGE', buttons: [ok] });
+  }
+
+  // Panels and breakers
+
+  showMissingBreakerIdentifyConfirmation() {
+    return this.ask({
+      header: 'ENROLLMENT_HELP_INSTRUCTIONS.DONT_SEE_FLASHING_LIGHT',
+      message: 'LOAD_CENTER_BREAKER_MISSING_IDENTIFY_MESSAGE',
+      buttons: [confirm('UNPAIR'), cancel()],
+    });
+  }
+
+  showDiscardBreakerChangesConfirmation() {
+    return this.ask({
+      header: 'UNSAVED_CHANGES',
+      message: 'UNSAVED_CHANGES_MESSAGE',
+      buttons: [confirm('DISCARD'), cancel()],
+    });
+  }
+
+  showDeleteBreakerConfirmation() {
+    return this.ask({
+      header: 'DELETE_BREAKER',
+      subHeader: 'DELETE_BREAKER_WARNING',
+      buttons: [confirm('DELETE'), cancel()],
+    });
+  }
+
+  showLoadCenterBootloaderModeCriticalUpdateConfirmation() {
+    return this.ask({
+      header: 'CRITICAL_UPDATE_REQUIRED',
+      subHeader: 'LOAD_CENTER_CRITICAL_UPDATE_DETECTED_GO_TO_SYSTEM_UPDATES',
+      buttons: [cancel(), confirm('UPDATE_NOW')],
+    });
+  }
+
+  async showLoadCenterPropertyChangeErrorAlert(code: unknown) {
+    logger.warn('showLoadCenterPropertyChangeErrorAlert(): ', errorSummary(code));
+    const text = await this.text('GENERIC_ERROR');
+    return this.tell({ header: 'ERROR', subHeader: { literal: `${text} (${errorText(code)})` }, buttons: [ok] });
+  }
+
+  showFactoryResetBreakersSuccessAlert(panelName: string) {
+    return this.tell({
+      header: 'RESET_BREAKERS_COMPLETED',
+      message: { key: 'RESET_BREAKERS_COMPLETED_MESSAGE', params: { name: panelName } },
+      buttons: [okay],
+    });
+  }
+
+  showFactoryResetHSBMAsSuccessAlert(panelName: string) {
+    return this.tell({
+      header: 'RESET_HSBMAS_COMPLETED',
+      message: { key: 'RESET_HSBMAS_COMPLETED_MESSAGE', params: { name: panelName } },
+      buttons: [okay],
+    });
+  }
+
+  showDeleteLoadCenterPanelConfirmation() {
+    return this.ask({
+      header: 'DELETE_HLC_TITLE',
+      message: 'DELETE_HLC_MESSAGE',
+      buttons: [cancel(), confirm('DELETE')],
+    });
+  }
+
+  showFactoryResetBreakersConfirmation() {
+    return this.ask({
+      header: 'RESET_BREAKERS',
+      message: 'FACTORY_RESET_BREAKERS_WARNING',
+      buttons: [cancel(), confirm('CONTINUE')],
+    });
+  }
+
+  showFactoryResetHSBMAsConfirmation() {
+    return this.ask({
+      header: 'RESET_HSBMAS',
+      message: 'FACTORY_RESET_HSBMA_WARNING',
+      buttons: [cancel(), confirm('CONTINUE')],
+    });
+  }
+
+  // Adding devices
+
+  showEnrollmentGenericPreflightErrorDialog(error?: unknown) {
+    return this.report({ header: 'ERROR', subHeader: 'GENERIC_ERROR', buttons: [okay] }, error);
+  }
+
+  showEnrollmentModelTypeNotSupportedErrorDialog() {
+    const subHeader = { literal: 'The selected model type is not yet supported for device enrollment' };
+    return this.tell({ header: 'ERROR', subHeader, buttons: [okay] });
+  }
+
+  showInstallationGuideErrorDialog() {
+    const subHeader = { literal: 'Installation instructions are not available at this time' };
+    return this.tell({ header: 'ERROR', subHeader, buttons: [okay] });
+  }
+
+  showEnrollmentEjectFlowConfirmationDialog() {
+    return this.ask({
+      header: 'CANCEL_SETUP_DIALOG_HEADER',
+      subHeader: 'CANCEL_SETUP_DIALOG_MESSAGE',
+      buttons: [confirm('YES_EXIT_SETUP'), cancel()],
+    });
+  }
+
+  showVantraSmartEnrollmentWifiNetworkScanErrorAlert() {
+    return this.tell({ header: 'ERROR', subHeader: 'ENROLLMENT_WIFI_NETWORK_SCAN_ERROR', buttons: [ok] });
+  }
+
+  showEnrollmentDeviceConnectionErrorDialog(error?: unknown) {
+    return this.report({ header: 'ERROR', subHeader: 'FAILED_TO_COMMUNICATE', buttons: [ok] }, error);
+  }
+
+  showGenericIotSwitchEnrollmentPropertyUpdateErrorDialog(error?: unknown) {
+    return this.report({ header: 'ERROR', subHeader: 'GENERIC_ERROR_TRY_AGAIN_LATER', buttons: [ok] }, error);
+  }
+
+  showForgetIotBridgePeripheralDevicesConfirmation() {
+    return this.ask({
+      header: 'FORGET_THESE_DEVICES_QUESTION',
+      message: 'FORGET_THESE_DEVICES_DESCRIPTION',
+      buttons: [confirm('DELETE_DEVICES'), cancel()],
+    });
+  }
+
+  /** True means: scan again. */
+  showBarcodeModelScanErrorDialogWithConfirmation() {
+    return this.ask({
+      header: 'ERROR',
+      subHeader: 'COULD_NOT_GET_DEVICE_TYPE_FROM_BARCODE',
+      buttons: [confirm('TRY_AGAIN'), cancel()],
+    });
+  }
+
+  // HomeKit
+
+  showNoHomekitHomesAlert() {
+    const device = AppPlatform.isTablet ? 'tablet' : 'phone';
+    return this.ask({
+      header: 'HOMEKIT_NO_HOMES_HEADER',
+      message: { key: 'HOMEKIT_NO_HOMES_MESSAGE', params: { device } },
+      buttons: [confirm('OK')],
+    });
+  }
+
+  showHomeDataPermissionRequirementErrorAlert() {
+    return this.tell({
+      header: 'HOME_DATA_ACCESS_REQUIRED_TITLE',
+      message: 'HOME_DATA_ACCESS_REQUIRED_WARNING',
+      buttons: [confirm('OK')],
+    });
+  }
+
+  // Signing in
+
+  showLoginFailedAlert() {
+    return this.tell({ header: 'LOGIN_ERROR_TITLE', subHeader: 'UNABLE_TO_LOGIN', buttons: [literalOk] });
+  }
+
+  showHcsDisconnectedAlert() {
+    return this.tell({
+      header: 'LOGIN_ERROR_TITLE',
+      subHeader: 'LOGIN_ERROR_HCS_DISCONNECTED_MSG',
+      buttons: [literalOk],
+    });
+  }
+
+  showInternetDisconnectedAlert() {
+    return this.tell({
+      header: 'LOGIN_ERROR_TITLE',
+      subHeader: 'LOGIN_ERROR_INTERNET_DISCONNECTED_MSG',
+      buttons: [literalOk],
+    });
+  }
+
+  showInternetStillDisconnectedAlert() {
+    return this.tell({
+      header: 'LOGIN_ATTEMPT_NO_INTERNET_TITLE',
+      subHeader: 'LOGIN_ATTEMPT_NO_INTERNET_MESSAGE',
+      buttons: [literalOk],
+    });
+  }
+
+  showAccountLockedConfirmationDialog() {
+    return this.ask({
+      header: 'LOGIN_ERROR_TITLE',
+      subHeader: 'TOO_MANY_LOGIN_ATTEMPTS',
+      buttons: [cancel(), confirm('RESET_PASSWORD')],
+    });
+  }
+
+  showBiometricsErrorAlert(code?: number) {
+    logger.debug('showBiometricsErrorAlert(): ', code);
+    return this.tell({
+      header: 'BIOMETRICS_DESCRIPTION_CONTENT.VERIFICATION_FAILED',
+      message: biometricErrorMessageKey(code),
+      buttons: [ok],
+    });
+  }
+
+  showNeedCredentialsForFirstTimeBiometricsRegistrationAlert() {
+    return this.tell({
+      header: 'BIOMETRICS_DESCRIPTION_CONTENT.NEED_CREDS_FOR_FIRST_USE_TITLE',
+      message: 'BIOMETRICS_DESCRIPTION_CONTENT.NEED_CREDS_FOR_FIRST_USE',
+      buttons: [ok],
+    });
+  }
+
+  showCredentialsInvalidForFirstTimeBiometricsRegistrationAlert() {
+    return this.tell({
+      header: 'BIOMETRICS_DESCRIPTION_CONTENT.NEED_VALID_CREDS_FOR_FIRST_USE_TITLE',
+      message: 'BIOMETRICS_DESCRIPTION_CONTENT.NEED_VALID_CREDS_FOR_FIRST_USE',
+      buttons: [ok],
+    });
+  }
+
+  showAccountLockedForFirstTimeBiometricsRegistrationAlert() {
+    return this.tell({
+      header: 'BIOMETRICS_DESCRIPTION_CONTENT.ACCOUNT_LOCKED_FOR_FIRST_USE_TITLE',
+      message: 'BIOMETRICS_DESCRIPTION_CONTENT.ACCOUNT_LOCKED_FOR_FIRST_USE',
+      buttons: [ok],
+    });
+  }
+
+  // Leaving the app
+
+  async showExitAppConfirmation(): Promise<boolean> {
+    return alertDismissedWithConfirm(await this.showExitAppAlert());
+  }
+
+  showExitAppAlert() {
+    return this.tell({ header: 'EXIT_THE_APP', buttons: [confirm('YES'), cancel()] });
+  }
+
+  // Door locks
+
+  showSavedSchlageActionSuccessAlert() {
+    return this.tell({
+      header: 'SCHLAGE_SAVED_ACTIONS_SUCCESSFULLY_TITLE',
+      message: 'SCHLAGE_SAVED_ACTIONS_SUCCESSFULLY_DESCRIPTION',
+      buttons: [confirm('OK')],
+    });
+  }
+
+  async showConfirmDeleteSchlageIntegrationConfirmation(): Promise<boolean> {
+    const yesDelete = `${await this.text('YES')}, ${await this.text('DELETE')}`;
+    return this.ask({
+      header: 'SCHLAGE_CONFIRM_REMOVE_INTEGRATION_TITLE',
+      subHeader: 'SCHLAGE_CONFIRM_REMOVE_INTEGRATION_DESCRIPTION',
+      buttons: [cancel(), confirm({ literal: yesDelete })],
+    });
+  }
+
+  showSchlageIntegrationRemovedSuccessAlert() {
+    return this.tell({
+      header: 'SCHLAGE_REMOVED_INTEGRATION_SUCCESSFULLY_TITLE',
+      message: 'SCHLAGE_REMOVED_INTEGRATION_SUCCESSFULLY_DESCRIPTION',
+      buttons: [confirm('OK')],
+    });
+  }
+
+  showNoIntegrationsAlert() {
+    return this.tell({
+      header: 'SCHLAGE_NO_INTEGRATIONS_ALERT_TITLE',
+      message: 'SCHLAGE_NO_INTEGRATIONS_ALERT_DESCRIPTION',
+      buttons: [confirm('OK')],
+    });
+  }
+
+  showLeaveSchlageDashboardConfirmation() {
+    return this.ask({
+      header: 'SCHLAGE_ARE_YOU_SURE',
+      subHeader: 'SCHLAGE_ARE_YOU_SURE_DESCRIPTION',
+      buttons: [cancel(), confirm('SCHLAGE_YES_LEAVE_DASHBOARD')],
+    });
+  }
+
+  private async ask(dialog: Dialog): Promise<boolean> {
+    return this.showConfirmationDialog(await this.render(dialog));
+  }
+
+  private async tell(dialog: Dialog): Promise<HTMLIonAlertElement> {
+    return this.showAlertDialog(await this.render(dialog));
+  }
+
+  /** The person reads the dialog, support reads the error. */
+  private report(dialog: Dialog, error: unknown): Promise<HTMLIonAlertElement> {
+    logger.debug(`${dialog.subHeader}: `, errorSummary(error));
+    return this.tell(dialog);
+  }
+
+  private async render({ header, subHeader, message, buttons, dark }: Dialog): Promise<AlertOptions> {
+    return {
+      header: await this.text(header),
+      subHeader: subHeader && (await this.text(subHeader)),
+      message: message && (await this.text(message, escapeHtml)),
+      cssClass: dark && 'app-alert-dark',
+      buttons: await Promise.all(
+        buttons.map(async ({ text, role }): Promise<AlertButton> => ({ text: await this.text(text), role })),
+      ),
+    };
+  }
+
+  /** Messages are markup, headers are not: only the values that fill a message are escaped. */
+  private async text(text: DialogText, escape = (value: unknown): unknown => value): Promise<string> {
+    if (typeof text === 'object' && 'literal' in text) return text.literal;
+    const { key, params } = typeof text === 'string' ? { key: text, params: {} } : text;
+    const values = Object.fromEntries(Object.entries(params).map(([name, value]) => [name, escape(value)]));
+    try {
+      // Waits for a dictionary that is still loading: an early failure must not be told in bare keys.
+      return await firstValueFrom(this.translations.get(key, values));
+    } catch {
+      return this.translations.instant(key, values);
+    }
+  }
+}

@@ -1,0 +1,15 @@
+import { getErrorCode, statusOf } from '../../core/util/errors';
+
+/** What a person can read of a failure: its text, code or message, never a dumped object. */
+export function errorText(error: unknown): string {
+  if (typeof error === 'string' || typeof error === 'number') return String(error);
+  const message = (error as { message?: unknown } | null | undefined)?.message;
+  return getErrorCode(error) ?? (typeof message === 'string' ? message : '');
+}
+
+/** What the log may hold of a failure. Addresses lose their query: it can carry an invitation's token. */
+export function errorSummary(error: unknown): Record<string, unknown> {
+  const { code, message } = (error ?? {}) as { code?: unknown; message?: unknown };
+  const text = typeof error === 'string' ? error : message;
+  return { code, status: statusOf(error), message: typeof text === 'string' ? text.replace(/\?\S*/g, '') : undefined };
+}
