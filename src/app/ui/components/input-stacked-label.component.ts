@@ -1,0 +1,68 @@
+import { booleanAttribute, ChangeDetectionStrategy, Component, input, linkedSignal, output } from '@angular/core';
+import { IonInput, IonInputPasswordToggle } from '@ionic/angular';
+
+/** A text field under its label. */
+@Component({
+  selector: 'app-input-stacked-label',
+  template: `
+    <div class="app-text-input input-container" [class.no-margin]="noMargin()" (select)="$event.stopPropagation()">
+      <ion-input
+        labelPlacement="stacked"
+        [label]="label()"
+        [type]="$any(inputType())"
+        [required]="isRequired()"
+        [placeholder]="placeHolder()"
+        [maxlength]="+maxlength()"
+        [disabled]="isDisabled()"
+        [autocapitalize]="autocapitalize()"
+        [autocomplete]="$any(autocomplete())"
+        [name]="name() ?? ''"
+        [value]="text()"
+        (ionInput)="type($event.detail.value ?? '')"
+        (ionFocus)="focus.emit($event.detail)"
+        (ionBlur)="blur.emit($event.detail)"
+      >
+        @if (inputType() === 'password') {
+          <ion-input-password-toggle slot="end" showIcon="ios-eye" hideIcon="ios-eye-off" />
+        }
+      </ion-input>
+    </div>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .input-container {
+      margin: var(--app-space-4) var(--app-gutter);
+    }
+    .no-margin {
+      margin: 0;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonInput, IonInputPasswordToggle],
+})
+export class InputStackedLabelComponent {
+  readonly label = input('Label');
+  readonly placeHolder = input<string>();
+  readonly maxlength = input<string | number>('32');
+  readonly isDisabled = input(false, { transform: booleanAttribute });
+  readonly autocapitalize = input('off');
+  readonly autocomplete = input('on');
+  readonly name = input<string>();
+  readonly inputType = input('text');
+  readonly noMargin = input(false, { transform: booleanAttribute });
+  readonly isRequired = input(false, { transform: booleanAttribute });
+  readonly value = input<string | null | undefined>();
+
+  readonly valueChange = output<string>();
+  readonly focus = output<Event>();
+  readonly blur = output<Event>();
+
+  protected readonly text = linkedSignal(() => this.value());
+
+  protected type(text: string): void {
+    this.text.set(text);
+    this.valueChange.emit(text);
+  }
+}

@@ -1,0 +1,32 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { TextColorDirective } from './text-color.directive';
+
+/** An amount of money over what it stands for. */
+@Component({
+  selector: 'app-load-center-energy-statistic-cell',
+  template: `
+    <div class="value" [appTextColor]="color()">\${{ statisticValue() | number: '1.2-2' }}</div>
+    <div class="subscript" [appTextColor]="color()">{{ subscript() }}</div>
+  `,
+  styles: `
+    :host {
+      display: block;
+      text-align: center;
+    }
+    .value {
+      font: var(--app-type-readout);
+    }
+    .subscript {
+      font: var(--app-type-note);
+      color: var(--ion-text-color-step-200);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DecimalPipe, TextColorDirective],
+})
+export class LoadCenterEnergyStatisticCellComponent {
+  readonly statisticValue = input<number | null | undefined>(0);
+  readonly subscript = input('Energy Usage');
+  readonly color = input('app-white-base');
+}

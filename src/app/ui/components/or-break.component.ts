@@ -1,0 +1,29 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+
+/** Parts two ways of going on. */
+@Component({
+  selector: 'app-or-break',
+  template: `<span>OR</span>`,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+      height: 30px;
+      margin: var(--app-space-2);
+      font: var(--app-type-micro);
+    }
+    :host::before,
+    :host::after {
+      content: '';
+      flex: 1;
+      height: 2px;
+      background: var(--app-line);
+    }
+    span {
+      width: 40px;
+      text-align: center;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OrBreakComponent {}

@@ -1,0 +1,46 @@
+import { NgModule } from '@angular/core';
+import { AssetPathPipe } from './asset-path.pipe';
+import { BiometricDisplayNamePipe } from './biometric-display-name.pipe';
+import { DeviceDynamicIconAssetPathPipe } from './device-dynamic-icon-asset-path.pipe';
+import { DeviceDynamicIconNamePipe } from './device-dynamic-icon-name.pipe';
+import { DeviceDynamicIconStatePipe } from './device-dynamic-icon-state.pipe';
+import { DeviceDynamicReactiveIconAssetPathPipe } from './device-dynamic-reactive-icon-asset-path.pipe';
+import { DeviceFriendlyNamePipe } from './device-friendly-name.pipe';
+import { DimLevelLedDescriptionPipe } from './dim-level-led-description.pipe';
+import { FanSpeedLevelDisplayPipe } from './fan-speed-level-display.pipe';
+import { IotBridgeStatusPipe } from './iot-bridge-status.pipe';
+import { IotBridgeViewModelContextPipe } from './iot-bridge-view-model-context.pipe';
+import { IotMmaStatusPipe } from './iot-mma-status.pipe';
+import { IotMmaViewModelContextPipe } from './iot-mma-view-model-context.pipe';
+import { IotSwitchStatusPipe } from './iot-switch-status.pipe';
+import { IotSwitchViewModelContextPipe } from './iot-switch-view-model-context.pipe';
+import { OwaspGateDescriptionPipe } from './owasp-gate-description.pipe';
+import { RatioAsPercentagePipe } from './ratio-as-percentage.pipe';
+import { RssiIconAssetPathPipe } from './rssi-icon-asset-path.pipe';
+import { StatusLedDescriptionPipe } from './status-led-description.pipe';
+
+const pipes = [
+  AssetPathPipe,
+  BiometricDisplayNamePipe,
+  DeviceDynamicIconAssetPathPipe,
+  DeviceDynamicIconNamePipe,
+  DeviceDynamicIconStatePipe,
+  DeviceDynamicReactiveIconAssetPathPipe,
+  DeviceFriendlyNamePipe,
+  DimLevelLedDescriptionPipe,
+  FanSpeedLevelDisplayPipe,
+  IotBridgeStatusPipe,
+  IotBridgeViewModelContextPipe,
+  IotMmaStatusPipe,
+  IotMmaViewModelContextPipe,
+  IotSwitchStatusPipe,
+  IotSwitchViewModelContextPipe,
+  OwaspGateDescriptionPipe,
+  RatioAsPercentagePipe,
+  RssiIconAssetPathPipe,
+  StatusLedDescriptionPipe,
+];
+
+/** All formatters that several features share, for pages that need more than one or two of them. */
+@NgModule({ imports: pipes, exports: pipes })
+export class SharedPipesModule {}
