@@ -7,6 +7,8 @@ const MEMBERS = Symbol('members');
 
 /** One proxy a record, so that everybody who holds the record hears of every change. */
 const proxies = new WeakMap<object, object>();
+/** The members of each record that somebody follows. */
+const followed = new WeakMap<object, Map<PropertyKey, WritableSignal<unknown>>>();
 
 /**
  * Lets views follow the record. Reading a member in a template or a `computed` subscribes that reader to the member;
@@ -17,7 +19,7 @@ export function liveRecord<T extends object>(record: T): T {
   if (isLiveRecord(record)) return record;
   let proxy = proxies.get(record) as T | undefined;
   if (!proxy) {
-    proxy = new Proxy(record, new LiveMembers<T>());
+    proxy = new Proxy(record, liveMembers) as T;
     proxies.set(record, proxy);
   }
   return proxy;
@@ -27,58 +29,54 @@ export function isLiveRecord(value: object): boolean {
   return IS_LIVE in value;
 }
 
-/** Members get a signal when first read by somebody who wants to follow them. Plain reads take the shortest way. */
-class LiveMembers<T extends object> implements ProxyHandler<T> {
-  private signals?: Map<PropertyKey, WritableSignal<unknown>>;
-
-  get(record: T, name: PropertyKey, live: T): unknown {
-    if (getActiveConsumer() === null) return record[name as keyof T];
-    this.signalOf(record, name)();
+/** Reads outside templates and `computed` take the shortest way: nobody wants to follow them. */
+const liveMembers: ProxyHandler<any> = {
+  get(record, name, live) {
+    if (getActiveConsumer() === null) return record[name];
+    signalOf(record, name)();
     return Reflect.get(record, name, live);
-  }
+  },
 
-  set(record: T, name: PropertyKey, value: unknown): boolean {
+  set(record, name, value) {
     const isNew = !Object.hasOwn(record, name);
-    this.tell(record, name, value);
-    record[name as keyof T] = value as T[keyof T];
-    if (isNew) this.tell(record, MEMBERS, {});
+    tell(record, name, value);
+    record[name] = value;
+    if (isNew) tell(record, MEMBERS, {});
     return true;
-  }
+  },
 
-  deleteProperty(record: T, name: PropertyKey): boolean {
-    this.tell(record, name, undefined);
-    this.tell(record, MEMBERS, {});
+  deleteProperty(record, name) {
+    tell(record, name, undefined);
+    tell(record, MEMBERS, {});
     return Reflect.deleteProperty(record, name);
-  }
+  },
 
-  has(record: T, name: PropertyKey): boolean {
+  has(record, name) {
     if (name === IS_LIVE) return true;
-    this.follow(record, MEMBERS);
+    follow(record, MEMBERS);
     return name in record;
-  }
+  },
 
-  ownKeys(record: T): (string | symbol)[] {
-    this.follow(record, MEMBERS);
+  ownKeys(record) {
+    follow(record, MEMBERS);
     return Reflect.ownKeys(record);
-  }
+  },
+};
 
-  private follow(record: T, name: PropertyKey): void {
-    if (getActiveConsumer() !== null) this.signalOf(record, name)();
-  }
+function follow(record: object, name: PropertyKey): void {
+  if (getActiveConsumer() !== null) signalOf(record, name)();
+}
 
-  /** In a template or a `computed` the signal refuses the write with an error, also when nobody has read the member. */
-  private tell(record: T, name: PropertyKey, value: unknown): void {
-    if (getActiveConsumer() !== null) this.signalOf(record, name).set(value);
-    else this.signals?.get(name)?.set(value);
-  }
+/** In a template or a `computed` the signal refuses the write with an error, also when nobody has read the member. */
+function tell(record: object, name: PropertyKey, value: unknown): void {
+  if (getActiveConsumer() !== null) signalOf(record, name).set(value);
+  else followed.get(record)?.get(name)?.set(value);
+}
 
-  private signalOf(record: T, name: PropertyKey): WritableSignal<unknown> {
-    this.signals ??= new Map();
-    let member = this.signals.get(name);
-    if (!member) {
-      member = signal<unknown>(record[name as keyof T]);
-      this.signals.set(name, member);
-    }
-    return member;
-  }
+function signalOf(record: any, name: PropertyKey): WritableSignal<unknown> {
+  let members = followed.get(record);
+  if (!members) followed.set(record, (members = new Map()));
+  let member = members.get(name);
+  if (!member) members.set(name, (member = signal<unknown>(record[name])));
+  return member;
 }
