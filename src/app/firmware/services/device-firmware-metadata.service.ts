@@ -16,7 +16,11 @@ export class DeviceFirmwareMetadataService {
     return this.getFirmwareMetadata('VANTRA_SMART', 'IotSwitch', device.serial);
   }
 
-  private async getFirmwareMetadata(appId: string, modelType?: string, serial?: string | null): Promise<Firmware | undefined> {
+  private async getFirmwareMetadata(
+    appId: string,
+    modelType?: string,
+    serial?: string | null,
+  ): Promise<Firmware | undefined> {
     const key = [appId, modelType, serial].filter(Boolean).join(':');
     const known = this.answers.get(key);
     if (known?.firmware && known.expires > Date.now()) return known.firmware;
