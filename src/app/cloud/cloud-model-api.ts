@@ -1,6 +1,6 @@
 import { HttpClient, HttpHeaders, HttpParams } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { catchError, map, NEVER, Observable, share, throwError } from 'rxjs';
+import { catchError, map, MonoTypeOperatorFunction, NEVER, Observable, share, tap, throwError } from 'rxjs';
 import { CloudApiSettings } from './cloud-api-settings';
 import { CloudAuth } from './cloud-auth';
 import { CloudModel, CloudModelRegistry } from './cloud-model-registry';
@@ -182,9 +182,19 @@ export abstract class CloudModelApi<T extends object = any> {
     const payload = members.length === 1 ? members[0] : postBody;
     const body = ['POST', 'PUT', 'PATCH'].includes(method) ? JSON.stringify(payload ?? {}) : undefined;
     const withCredentials = CloudApiSettings.getRequestOptionsCredentials();
-    return this.http
-      .request(method, template + suffix, { body, headers, params, withCredentials })
-      .pipe(catchError((failure) => this.errorHandler.handleError(failure)));
+    return this.http.request(method, template + suffix, { body, headers, params, withCredentials }).pipe(
+      catchError((failure) => this.errorHandler.handleError(failure)),
+      this.dropForOthers(),
+    );
+  }
+
+  /** Fails in place of the reply when somebody else has signed in since: it holds the former person's records. */
+  private dropForOthers<R>(): MonoTypeOperatorFunction<R> {
+    const asker = this.auth.getCurrentUserId();
+    return tap(() => {
+      const reader = this.auth.getCurrentUserId();
+      if (asker && reader && asker !== reader) throw new Error('another person has signed in');
+    });
   }
 
   protected urlOf(path: string): string {

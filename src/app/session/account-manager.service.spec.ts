@@ -103,9 +103,7 @@ it('leaves the connection locked when the person signs out while it is renewed',
 
 it('never shows a person whose load ends after somebody else has signed in', async () => {
   auth.setToken({ id: 'a', userId: 7 });
-  const late = expect(account.loadAuthenticatedPersonModel()).rejects.toBe(
-    AccountManagerService.ERR_PERSON_MODEL_LOAD_FAILURE,
-  );
+  const late = expect(account.loadAuthenticatedPersonModel()).rejects.toThrow('another person has signed in');
   auth.setToken({ id: 'b', userId: 8 });
   await answer('/Person/7', ann);
   await late;

@@ -30,8 +30,6 @@ import { HardbRealTime } from './real-time/hardb-real-time';
 
 export const sessionLogger = getLoggerForName('AppSessionService');
 
-export const AppSessionService_ERR_PERSON_CHANGED = 'AppSessionService_ERR_PERSON_CHANGED';
-
 export enum AppSessionStateEventType {
   BOOTSTRAP_COMPLETED = 'BOOTSTRAP_COMPLETED',
   RESIDENCE_CHANGE = 'RESIDENCE_CHANGE',
@@ -61,7 +59,7 @@ export interface TableLoadOptions extends ReceiveOptions {
 
 /**
  * The signed-in person's records, one live table a model. Replies enter them through `receive` alone, which keeps out
- * what was asked for another person or another home.
+ * what was asked for another home.
  */
 export abstract class SessionTables {
   private readonly realTime = inject(HardbRealTime);
@@ -184,18 +182,16 @@ export abstract class SessionTables {
   }
 
   /**
-   * Waits for a reply and gives it to `store`. When another person has signed in meanwhile it rejects; when the person
-   * has left the home that the request was about, it resolves with the reply as it came and stores nothing.
+   * Waits for a reply and gives it to `store`. When the person has left the home that the request was about, it
+   * resolves with the reply as it came and stores nothing.
    */
   protected async receive<T>(
     request: Observable<T>,
     store: (reply: T) => T,
     { ms = 5000, home = this.residenceId ?? null }: ReceiveOptions = {},
   ): Promise<T> {
-    const personId = this.personId;
     const isAboutChosenHome = home !== null && home === this.residenceId;
     const reply = await cloudCall(request, ms);
-    if (this.personId !== null && this.personId !== personId) throw new Error(AppSessionService_ERR_PERSON_CHANGED);
     const hasMoved = isAboutChosenHome && (this.residenceId ?? home) !== home;
     return hasMoved ? reply : store(reply);
   }
