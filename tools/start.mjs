@@ -33,6 +33,8 @@ const ng = 'node_modules/@angular/cli/bin/ng.js';
 const cloud = (cloudPort, ...rest) =>
   startChild('node_modules/tsx/dist/cli.mjs', 'local-cloud/main.ts', '--port', String(cloudPort), ...rest, ...passedOn);
 
+if (await run(process.execPath, ['tools/i18n.mjs'])) process.exit(1);
+
 if (has('--live')) {
   process.env.LOCAL_CLOUD_PORT = String(port + 1);
   cloud(port + 1);

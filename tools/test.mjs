@@ -4,6 +4,8 @@ import { findChromium } from './chromium.mjs';
 import { run } from './run.mjs';
 
 const steps = [
+  ['texts', process.execPath, ['tools/i18n.mjs']],
+  ['pictures', process.execPath, ['tools/check-assets.mjs']],
   ['lint', 'node_modules/.bin/eslint', ['.']],
   ['types of the tools', 'node_modules/.bin/tsc', ['-p', 'tsconfig.node.json']],
   ['web build', 'node_modules/.bin/ng', ['build', '--configuration', 'web', '--no-progress']],
