@@ -1,14 +1,13 @@
 // Merges the texts of all features, src/i18n/<feature>.json, into the three dictionaries the app loads.
 //
 //   node tools/i18n.mjs            checks the texts and writes src/assets/i18n/*.json
-//   node tools/i18n.mjs --check    checks only; fails too when a dictionary is not up to date
 //   node tools/i18n.mjs --fix      first sorts the files, mends commas and joins both sides of a git conflict
 //   node tools/i18n.mjs --unused   also fails on texts that nothing in src/app names
 //
 // One line a key:  "DOTTED.KEY": { "en": "…", "fr": "…", "es": "…" },   English is required, a missing
 // translation falls back to it.
-import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
 
 const sourceFolder = 'src/i18n';
 const dictionaries = {
@@ -135,13 +134,11 @@ function repair(name) {
 
 function writeDictionaries() {
   for (const [language, path] of Object.entries(dictionaries)) {
-    const lines = sorted(texts)
+    const dictionary = sorted(texts)
       .filter(([, { entry }]) => entry[language] !== undefined)
-      .map(([key, { entry }]) => `  ${JSON.stringify(key)}: ${JSON.stringify(entry[language])}`);
-    const content = `{\n${lines.join(',\n')}\n}\n`;
-    if (!options.has('--check')) writeFileSync(path, content);
-    else if (readFileSync(path, 'utf8') !== content)
-      problems.push(`${path} is not up to date, run node tools/i18n.mjs`);
+      .map(([key, { entry }]) => [key, entry[language]]);
+    mkdirSync(dirname(path), { recursive: true });
+    writeFileSync(path, JSON.stringify(Object.fromEntries(dictionary)));
   }
 }
 
