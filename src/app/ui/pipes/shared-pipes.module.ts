@@ -1,6 +1,7 @@
 import { NgModule } from '@angular/core';
 import { AssetPathPipe } from './asset-path.pipe';
 import { BiometricDisplayNamePipe } from './biometric-display-name.pipe';
+import { ButtonHeaderTextPipe } from './button-header-text.pipe';
 import { DeviceDynamicIconAssetPathPipe } from './device-dynamic-icon-asset-path.pipe';
 import { DeviceDynamicIconNamePipe } from './device-dynamic-icon-name.pipe';
 import { DeviceDynamicIconStatePipe } from './device-dynamic-icon-state.pipe';
@@ -8,6 +9,7 @@ import { DeviceDynamicReactiveIconAssetPathPipe } from './device-dynamic-reactiv
 import { DeviceFriendlyNamePipe } from './device-friendly-name.pipe';
 import { DimLevelLedDescriptionPipe } from './dim-level-led-description.pipe';
 import { FanSpeedLevelDisplayPipe } from './fan-speed-level-display.pipe';
+import { FourButtonControllerColorChangeKitNamePipe } from './four-button-controller-color-change-kit-name.pipe';
 import { IotBridgeStatusPipe } from './iot-bridge-status.pipe';
 import { IotBridgeViewModelContextPipe } from './iot-bridge-view-model-context.pipe';
 import { IotMmaStatusPipe } from './iot-mma-status.pipe';
@@ -17,11 +19,18 @@ import { IotSwitchViewModelContextPipe } from './iot-switch-view-model-context.p
 import { OwaspGateDescriptionPipe } from './owasp-gate-description.pipe';
 import { RatioAsPercentagePipe } from './ratio-as-percentage.pipe';
 import { RssiIconAssetPathPipe } from './rssi-icon-asset-path.pipe';
+import {
+  IndexToWeekdayPipe,
+  ScheduleDatePeriodPipe,
+  ScheduleOffsetPipe,
+  ScheduleTimePipe,
+} from './schedule-time.pipes';
 import { StatusLedDescriptionPipe } from './status-led-description.pipe';
 
 const pipes = [
   AssetPathPipe,
   BiometricDisplayNamePipe,
+  ButtonHeaderTextPipe,
   DeviceDynamicIconAssetPathPipe,
   DeviceDynamicIconNamePipe,
   DeviceDynamicIconStatePipe,
@@ -29,6 +38,8 @@ const pipes = [
   DeviceFriendlyNamePipe,
   DimLevelLedDescriptionPipe,
   FanSpeedLevelDisplayPipe,
+  FourButtonControllerColorChangeKitNamePipe,
+  IndexToWeekdayPipe,
   IotBridgeStatusPipe,
   IotBridgeViewModelContextPipe,
   IotMmaStatusPipe,
@@ -38,6 +49,9 @@ const pipes = [
   OwaspGateDescriptionPipe,
   RatioAsPercentagePipe,
   RssiIconAssetPathPipe,
+  ScheduleDatePeriodPipe,
+  ScheduleOffsetPipe,
+  ScheduleTimePipe,
   StatusLedDescriptionPipe,
 ];
 
