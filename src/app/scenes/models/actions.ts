@@ -92,6 +92,16 @@ export function toggleAction(deviceId: number): ResidentialAction {
   };
 }
 
+/** The same action for another owner. */
+export function copyAction({
+  targetModelName,
+  targetModelId,
+  targetProperty,
+  targetValue,
+}: ResidentialAction): ResidentialAction {
+  return { targetModelName, targetModelId, targetProperty, targetValue, residentialActivityId: null };
+}
+
 /** Reads every form in which a state was ever stored; nothing when it is unreadable. */
 export function readActionState(action: Pick<ResidentialAction, 'targetValue'>): ActionState | undefined {
   const value: unknown = jsonParseSafe(action.targetValue);

@@ -1,0 +1,12 @@
+/** The sets of weekdays that have a name, Sunday first. */
+const presets: [string, boolean[]][] = [
+  ['Weekends', [true, false, false, false, false, false, true]],
+  ['Weekdays', [false, true, true, true, true, true, false]],
+  ['Every Day', Array(7).fill(true)],
+  ['No Active Days', Array(7).fill(false)],
+];
+
+/** "Weekdays" for Monday to Friday; nothing for a set without a name. */
+export function weekdaysLabel(days: readonly boolean[]): string | undefined {
+  return presets.find(([, preset]) => preset.every((isOn, index) => isOn === !!days[index]))?.[0];
+}

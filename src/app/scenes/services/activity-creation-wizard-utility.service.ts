@@ -1,0 +1,55 @@
+import { inject, Injectable } from '@angular/core';
+import { NavController } from '@ionic/angular';
+import { getLoggerForName } from '../../core/util/logging';
+import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
+import { AppSessionService } from '../../session/app-session.service';
+import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { ActivityManagerService } from './activity-manager.service';
+
+const logger = getLoggerForName('ActivityCreationWizardUtilityService');
+
+/** Where the wizard was started, and so where it ends. */
+export enum ActivityCreationWizardSourceContext {
+  STANDARD = 'STANDARD',
+  HOME_AWAY = 'HOME_AWAY',
+}
+
+/** Starts the wizard that creates an activity and leads back from it. */
+@Injectable({ providedIn: 'root' })
+export class ActivityCreationWizardUtilityService {
+  private readonly session = inject(AppSessionService);
+  private readonly switches = inject(IotSwitchManagerService);
+  private readonly activities = inject(ActivityManagerService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly navigation = inject(NavController);
+  private source = ActivityCreationWizardSourceContext.STANDARD;
+
+  get sourceContext(): ActivityCreationWizardSourceContext {
+    return this.source;
+  }
+
+  get dynamicBackRouteFromSourceContext(): string {
+    return this.source === ActivityCreationWizardSourceContext.HOME_AWAY
+      ? `/residence-settings/home-away/setup-wizard/select-home-activity/${this.session.residenceId}`
+      : '/landing-tabs/activities';
+  }
+
+  startActivityCreationWizard(source = ActivityCreationWizardSourceContext.STANDARD): Promise<boolean> {
+    this.source = source;
+    this.activities.startNewActivity();
+    return this.navigation.navigateForward('/activities/setup-wizard/select-device-actions');
+  }
+
+  /** Without devices there is nothing to compose, so the person is offered to add one. */
+  async onAddActivity(): Promise<void> {
+    if ((await this.switches.loadResidenceDevices()).length) await this.startActivityCreationWizard();
+    else if (await this.dialogs.showNoDevicesConfirmation('ACTIVITY'))
+      await this.navigation.navigateForward('/enrollment');
+  }
+
+  navigateBackToSourceContext(): Promise<boolean> {
+    const route = this.dynamicBackRouteFromSourceContext;
+    logger.debug(`navigateBackToSourceContext(): ${this.source} -> ${route}`);
+    return this.navigation.navigateBack(route);
+  }
+}

@@ -1,0 +1,459 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { cloudCall } from '../../cloud/cloud-call';
+import { IotSwitch } from '../../cloud/models/iot-switch';
+import { ResidentialAction } from '../../cloud/models/residential-action';
+import { ResidentialActivity } from '../../cloud/models/residential-activity';
+import { ResidenceApi, ResidentialActivityApi } from '../../cloud/services';
+import { ModelManagerBase } from '../../core/managers/model-manager-base';
+import { NativeStorageService } from '../../core/storage/native-storage.service';
+import { mapAsync } from '../../core/util/async';
+import { statusOf } from '../../core/util/errors';
+import { liveRecord } from '../../core/util/live-record';
+import { getLoggerForName } from '../../core/util/logging';
+import { SerializedEntry } from '../../core/util/serialization';
+import { parseIntSafe } from '../../core/util/values';
+import { isFourButtonControllerModel } from '../../devices/models/device-models';
+import { toggle } from '../../devices/models/on-off-state';
+import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
+import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
+import { AppSessionService } from '../../session/app-session.service';
+import {
+  copyAction,
+  deviceToAction,
+  ResidentialActionContext,
+  selectionToAction,
+  toggleAction,
+} from '../models/actions';
+import { ActivityIconName } from '../models/activity-icon-name';
+import { AutomationDialogsService } from './automation-dialogs.service';
+import { RepeatableCreation } from './repeatable-creation';
+import { replaceActions } from './replace-actions';
+
+const logger = getLoggerForName('ActivityManagerService');
+
+/** An activity in the making. */
+export type PendingActivity = Partial<Omit<ResidentialActivity, 'id'>>;
+
+/** The older summary of an activity in the making; only its name counts. */
+const emptySummary = () => ({
+  name: '',
+  id: null as number | null,
+  devices: [] as IotSwitch[],
+  scenes: [] as unknown[],
+  rooms: [] as unknown[],
+  icon: '',
+  isButtonActivity: false,
+});
+
+/** Creates, changes, runs and deletes activities, and holds what the pages that compose one have chosen so far. */
+@Injectable({ providedIn: 'root' })
+export class ActivityManagerService extends ModelManagerBase<ResidentialActivity> {
+  protected readonly logger = logger;
+  private readonly session = inject(AppSessionService);
+  private readonly activityApi = inject(ResidentialActivityApi);
+  private readonly residenceApi = inject(ResidenceApi);
+  private readonly switches = inject(IotSwitchManagerService);
+  private readonly dialogs = inject(AutomationDialogsService);
+
+  readonly hasSeenHomeAwayIntroPrefixKey = 'hasSeenHomeAwayIntro$';
+  private readonly homeAwayIntros = inject(NativeStorageService)
+    .serializationContext.createSubContext(this.hasSeenHomeAwayIntroPrefixKey)
+    .createTransformMap();
+
+  /** Which devices are ticked in the page that composes something. */
+  readonly iotSwitchSelectionMap = new Map<number, boolean>();
+  private readonly chosenDevices = signal<IotSwitch[]>([]);
+  private readonly chosenForActions = signal<IotSwitch[]>([]);
+  private readonly pendingRecord = signal<PendingActivity>(
+    liveRecord<PendingActivity>({
+      customIcon: '',
+      isAlexaDiscoverable: false,
+      isButtonActivity: false,
+      nestActivityId: 0,
+      onAwayId: 0,
+      onHomeId: 0,
+      position: 0,
+      residenceId: 0,
+      residentialActions: [],
+      name: '',
+    }),
+  );
+  private readonly summary = signal(emptySummary());
+
+  private creation = new RepeatableCreation(this.table);
+  /** For activities that had gone from the cloud, by their former id. */
+  private readonly recreations = new Map<number, RepeatableCreation<ResidentialActivity>>();
+
+  constructor() {
+    super(inject(AppSessionService).residentialActivities, inject(ResidentialActivityApi));
+  }
+
+  // The activity in focus
+
+  get targetActivity(): ResidentialActivity | undefined {
+    return this.target;
+  }
+
+  set targetActivity(activity: ResidentialActivity | undefined) {
+    this.target = activity;
+  }
+
+  get targetActivityId(): number | undefined {
+    return this.target?.id;
+  }
+
+  get targetActivityName(): string | undefined {
+    return this.target?.name;
+  }
+
+  set targetActivityName(name: string) {
+    if (this.target) this.target.name = name;
+  }
+
+  get targetActivityIsButtonActivity(): boolean | undefined {
+    return this.target?.isButtonActivity;
+  }
+
+  get targetActivityTargetValue(): string | undefined {
+    return this.target?.residentialActions?.[0]?.targetValue;
+  }
+
+  // Activities in the cloud
+
+  async executeActivity(activityId: number, name?: string): Promise<void> {
+    const reply = await cloudCall(this.activityApi.execute(activityId));
+    logger.debug('executeActivity Result : ', reply);
+    await this.dialogs.tellRun(name, 'Your Activity');
+  }
+
+  createResidentialActivity(): Promise<ResidentialActivity> {
+    return this.create(this.pendingResidentialActivity);
+  }
+
+  /** Creates the composed activity with the chosen devices. After a failure call it again: nothing is made twice. */
+  async saveActivity(): Promise<void> {
+    const activity = await this.saveOnce(this.creation, this.pendingResidentialActivity);
+    await this.replaceActivityActions(activity.id, this.chosenDevices().map(deviceToAction));
+    this.clearResidentialActivitySetupData();
+    this.startNewActivity();
+  }
+
+  /** What an earlier, unfinished save has made no longer counts. */
+  startNewActivity(): void {
+    this.creation = new RepeatableCreation(this.table);
+  }
+
+  /** Unlike `patch` this shows the change once the cloud has it. */
+  async patchResidentialActivity(id: number, attributes: Partial<ResidentialActivity>): Promise<ResidentialActivity> {
+    logger.debug(`patchResidentialActivity ${id} attrs: `, attributes);
+    const reply = await cloudCall(this.activityApi.patchAttributes(id, attributes));
+    logger.debug('patch result: ', reply);
+    return this.table.upsert(reply);
+  }
+
+  override publishBy(
+    activity: ResidentialActivity,
+    names: readonly (keyof ResidentialActivity)[],
+  ): Promise<ResidentialActivity> {
+    return this.patchResidentialActivity(
+      activity.id,
+      Object.fromEntries(names.map((name) => [name, activity[name]])) as Partial<ResidentialActivity>,
+    );
+  }
+
+  patchManyResidentialActivities(activities: readonly ResidentialActivity[]): Promise<ResidentialActivity[]> {
+    return Promise.all(activities.map((activity) => this.patchResidentialActivity(activity.id, { ...activity })));
+  }
+
+  /** Makes a button's activity an ordinary one. When the cloud no longer has it, it is created anew with its actions. */
+  async patchOrCreateResidentialActivity(activity: ResidentialActivity): Promise<ResidentialActivity> {
+    const regular = { ...activity, isButtonActivity: false };
+    try {
+      return await this.patchResidentialActivity(activity.id, regular);
+    } catch (error) {
+      if (statusOf(error) !== 404) throw error;
+      logger.debug('the activity has gone, creating it anew: ', error);
+    }
+    const { id: formerId, residentialActions, ...attributes } = regular;
+    const creation = this.recreations.get(formerId) ?? new RepeatableCreation(this.table);
+    this.recreations.set(formerId, creation);
+    const created = await this.saveOnce(creation, attributes);
+    await this.replaceActivityActions(created.id, (residentialActions ?? []).map(copyAction));
+    this.recreations.delete(formerId);
+    return created;
+  }
+
+  async promptDeleteActivityAlertDialog(activityId: number): Promise<boolean> {
+    const isConfirmed = await this.dialogs.confirmDeletion('ACTIVITY_DELETE_PROMPT_TITLE', 'ACTIVITY_DELETE_PROMPT');
+    if (isConfirmed) await this.deleteResidentialActivityById(activityId);
+    return isConfirmed;
+  }
+
+  async deleteResidentialActivityById(activityId: number): Promise<void> {
+    await cloudCall(this.residenceApi.destroyByIdResidentialActivities(this.homeId, activityId));
+    this.table.removeWithFocusCheck(activityId);
+    this.table.setDefaultFocusToHead();
+  }
+
+  /** The table may then hold activities of several residences. */
+  async getActivitiesByResidenceId(residenceId: number): Promise<ResidentialActivity[]> {
+    return this.table.upsertMany(await cloudCall(this.residenceApi.getResidentialActivities(residenceId)));
+  }
+
+  // Their actions
+
+  /** Gives an activity exactly the actions of these selections. */
+  updateManyDevicesForActivity(
+    selections: readonly PendingDeviceSelection[],
+    activityId: number | string,
+  ): Promise<ResidentialAction[]> {
+    const id = Number(activityId);
+    return this.replaceActivityActions(
+      id,
+      selections.map((selection) => this.convertDeviceContextToSavableAction(selection, id)),
+    );
+  }
+
+  replaceActivityActions(activityId: number, actions: ResidentialAction[]): Promise<ResidentialAction[]> {
+    return replaceActions(this.session, { api: this.activityApi, table: this.table }, activityId, actions);
+  }
+
+  /** Adds the pending devices to an activity. Those that an interrupted save has added already are left out. */
+  async saveAddDeviceActivity(activityId: number): Promise<void> {
+    const { name } = this.summary();
+    if (name) await cloudCall(this.activityApi.patchAttributes(activityId, { name }), null);
+    const present = await cloudCall(this.activityApi.getResidentialActions(activityId));
+    const isPresent = (action: ResidentialAction) =>
+      present.some(
+        (other) =>
+          other.targetModelName === action.targetModelName &&
+          other.targetModelId === action.targetModelId &&
+          other.targetValue === action.targetValue,
+      );
+    const missing = this.chosenForActions()
+      .map(deviceToAction)
+      .filter((action) => !isPresent(action));
+    await mapAsync(missing, (action) => cloudCall(this.activityApi.createResidentialActions(activityId, action), null));
+  }
+
+  async actionParser(devices: readonly IotSwitch[]): Promise<ResidentialAction[]> {
+    return devices.map(deviceToAction);
+  }
+
+  convertDeviceContextToSavableAction(
+    selection: PendingDeviceSelection,
+    activityId?: number | string | null,
+    sceneId?: number | string | null,
+  ): ResidentialAction {
+    return selectionToAction(selection, {
+      residentialActivityId: parseIntSafe(activityId) || null,
+      residentialSceneId: parseIntSafe(sceneId) || null,
+    });
+  }
+
+  generateActionToggleData(deviceId: number): ResidentialAction {
+    return toggleAction(deviceId);
+  }
+
+  /** The action with a copy of its target in the state that the action gives it. */
+  setResidentialActionContext(action: ResidentialAction): ResidentialActionContext {
+    return new ResidentialActionContext(
+      action,
+      (id) => this.session.iotSwitches.get(id),
+      (id) => this.session.residentialRooms.get(id),
+    );
+  }
+
+  // Look-ups
+
+  /** Those of the chosen residence that people made, in their order. */
+  get sortedNonButtonActivities(): ResidentialActivity[] {
+    const { residenceId: home } = this.session;
+    return this.table
+      .filter(({ isButtonActivity, residenceId }) => !isButtonActivity && (!residenceId || residenceId === home))
+      .sort((a, b) => (a.position ?? 0) - (b.position ?? 0));
+  }
+
+  /** What runs when the chosen residence turns to Home; null while that is switched off. */
+  async getHomeActivity(): Promise<ResidentialActivity | null | undefined> {
+    const { residence } = this.session;
+    return residence?.isOnHomeActivityEnabled ? this.table.find(({ onHomeId }) => onHomeId === residence.id) : null;
+  }
+
+  async getAwayActivity(): Promise<ResidentialActivity | null | undefined> {
+    const { residence } = this.session;
+    return residence?.isOnAwayActivityEnabled ? this.table.find(({ onAwayId }) => onAwayId === residence.id) : null;
+  }
+
+  getActivityCustomIcon(activity?: Partial<ResidentialActivity> | null): string {
+    return activity?.customIcon || ActivityIconName.ALL_ON;
+  }
+
+  getResidenceIotSwitches(): IotSwitch[] {
+    return this.session.iotSwitches
+      .filter((device) => !isFourButtonControllerModel(device.model))
+      .map((device) => new IotSwitch(device));
+  }
+
+  /** Copies of the devices without a room, then of those in rooms. */
+  async loadIotSwitchActionItems(): Promise<IotSwitch[]> {
+    const inRooms = this.switches.getAssignedIotSwitches().flatMap((room) => room.iotSwitches ?? []);
+    return [...this.switches.getUnassignedIotSwitches(), ...inRooms.map((device) => new IotSwitch(device))];
+  }
+
+  // Whether the introduction to Home and Away was seen, residence by residence
+
+  getHasSeenHomeAwayIntroTransformById(residenceId: number): SerializedEntry<boolean | undefined> {
+    return this.homeAwayIntros.findOrCreate<boolean>(String(residenceId));
+  }
+
+  getHasSeenHomeAwayIntroByResidenceId(residenceId: number): boolean | undefined {
+    return this.getHasSeenHomeAwayIntroTransformById(residenceId).value;
+  }
+
+  upsertHasSeenHomeAwayIntroBoolean(residenceId: number, hasSeen: boolean): Promise<void> {
+    return this.getHasSeenHomeAwayIntroTransformById(residenceId).save(hasSeen);
+  }
+
+  // Composing a new activity or scene. The devices are copies in the state that the action shall give them.
+
+  get pendingResidentialActivity(): PendingActivity {
+    return this.pendingRecord();
+  }
+
+  get pendingResidentialActivityIcon(): string {
+    return this.pendingResidentialActivity.customIcon ?? '';
+  }
+
+  set pendingResidentialActivityIcon(icon: string) {
+    this.pendingResidentialActivity.customIcon = icon;
+  }
+
+  set pendingResidentialActivityName(name: string) {
+    this.pendingResidentialActivity.name = name;
+  }
+
+  get mPendingResidentialActivityDevices(): IotSwitch[] {
+    return this.chosenDevices();
+  }
+
+  set mPendingResidentialActivityDevices(devices: IotSwitch[]) {
+    this.chosenDevices.set(devices);
+  }
+
+  /** Follows the device's entry in the selection map; gives the number of chosen devices. */
+  async onPendingActivitySelectionChange(deviceId: number, device = this.switches.target): Promise<number> {
+    this.chosenDevices.update((devices) => this.follow(deviceId, device, devices));
+    return this.chosenDevices().length;
+  }
+
+  /** Choosing a level chooses the device. Gives whether the level is a new one. */
+  async onPendingActivityBrightnessChange(level: number, device = this.switches.target): Promise<boolean> {
+    if (!device) return false;
+    const present = Number.isInteger(device.brightness) ? device.brightness : device.maxLevel;
+    device.brightness = level;
+    if (level === present) return false;
+    this.iotSwitchSelectionMap.set(device.id, true);
+    return true;
+  }
+
+  // Adding devices to an activity, or choosing a button's lights
+
+  get pendingActivityActions(): IotSwitch[] {
+    return this.chosenForActions();
+  }
+
+  getPendingActivityActions(): IotSwitch[] {
+    return this.pendingActivityActions;
+  }
+
+  setUpdatedActivityActions(devices: IotSwitch[]): void {
+    this.chosenForActions.set(devices);
+  }
+
+  async iotSwitchActionSelection(device: IotSwitch): Promise<IotSwitch[]> {
+    this.chosenForActions.update((devices) => this.follow(device.id, device, devices));
+    return this.chosenForActions();
+  }
+
+  async iotSwitchActionToggle(device: IotSwitch): Promise<IotSwitch> {
+    logger.debug('iotSwitchActionToggle Passed iotSwitch : ', device);
+    device.power = toggle(device.power);
+    if (this.switches.isDimmer(device.canSetLevel, device.model) && (device.brightness ?? 0) <= 0) {
+      device.brightness = device.maxLevel;
+    }
+    await this.iotSwitchActionSelection(device);
+    return device;
+  }
+
+  async iotSwitchActionUpdateBrightness(device: IotSwitch, level: number): Promise<void> {
+    const isChosen = !!level && level !== device.brightness;
+    device.brightness = level;
+    if (!isChosen) return;
+    this.iotSwitchSelectionMap.set(device.id, true);
+    await this.iotSwitchActionSelection(device);
+  }
+
+  // Forgetting what was composed
+
+  clearIotSwitchSelectionMap(): void {
+    this.iotSwitchSelectionMap.clear();
+  }
+
+  clearPendingResidentialActivityDevices(): void {
+    this.chosenDevices.set([]);
+  }
+
+  clearPendingActivityIotSwitchActions(): void {
+    this.chosenForActions.set([]);
+  }
+
+  clearPendingActivityActions(): void {
+    this.clearIotSwitchSelectionMap();
+    this.clearPendingActivityIotSwitchActions();
+    this.session.residentialActions.clear();
+  }
+
+  clearResidentialActivitySetupData(): void {
+    this.clearPendingActivityActions();
+    this.clearPendingResidentialActivityDevices();
+    this.pendingRecord.set(liveRecord({}));
+  }
+
+  clearActivityData(): void {
+    this.summary.set(emptySummary());
+  }
+
+  clearSetupData(): void {
+    this.clearIotSwitchSelectionMap();
+    this.clearActivityData();
+  }
+
+  private get homeId(): number {
+    return (this.session.preferredResidenceId ?? this.session.residenceId)!;
+  }
+
+  private async create(attributes: PendingActivity): Promise<ResidentialActivity> {
+    const reply = await cloudCall(this.residenceApi.createResidentialActivities(this.homeId, { ...attributes }));
+    logger.debug('createResidentialActivities result: ', reply);
+    return this.table.upsertFocus(reply);
+  }
+
+  private saveOnce(
+    creation: RepeatableCreation<ResidentialActivity>,
+    attributes: PendingActivity,
+  ): Promise<ResidentialActivity> {
+    return creation.save(attributes.name ?? null, {
+      create: () => this.create(attributes),
+      update: async (id) => (this.target = await this.patchResidentialActivity(id, { ...attributes })),
+      list: () => cloudCall(this.residenceApi.getResidentialActivities(this.homeId, { include: 'residentialActions' })),
+    });
+  }
+
+  /** The devices with or without this one, as its tick says. */
+  private follow(deviceId: number, device: IotSwitch | undefined, devices: IotSwitch[]): IotSwitch[] {
+    const isListed = devices.some(({ id }) => id === deviceId);
+    if (!this.iotSwitchSelectionMap.get(deviceId)) return devices.filter(({ id }) => id !== deviceId);
+    return isListed || !device ? devices : [...devices, device];
+  }
+}

@@ -1,0 +1,49 @@
+import { ResidentialAction } from '../../cloud/models/residential-action';
+import { statusOf } from '../../core/util/errors';
+import { PivotMap } from '../../core/util/pivot-map';
+
+interface Automation {
+  id: number;
+  name: string | null;
+  residentialActions?: ResidentialAction[];
+}
+
+export interface CreationSteps<T> {
+  create(): Promise<T>;
+  /** Brings the record that an earlier try has made up to date. */
+  update(id: number): Promise<T>;
+  /** The records among which the new one would be, with their actions. */
+  list(): Promise<T[]>;
+}
+
+/** Creates one record, however often its save is cut off and repeated. */
+export class RepeatableCreation<T extends Automation> {
+  private createdId?: number;
+  private idsBefore?: Set<number>;
+  /** Names under which a try may have made the record although its answer never came. */
+  private readonly unansweredNames = new Set<string | null>();
+
+  constructor(private readonly table: PivotMap<T>) {}
+
+  async save(name: string | null, { create, update, list }: CreationSteps<T>): Promise<T> {
+    this.idsBefore ??= new Set(this.table.map(({ id }) => id));
+    if (this.createdId === undefined && this.unansweredNames.size) {
+      this.createdId = (await list()).find((record) => this.isMine(record))?.id;
+    }
+    if (this.createdId !== undefined) return update(this.createdId);
+    try {
+      const record = await create();
+      this.createdId = record.id;
+      return record;
+    } catch (error) {
+      const isRefused = (statusOf(error) ?? 500) < 500;
+      if (!isRefused) this.unansweredNames.add(name);
+      throw error;
+    }
+  }
+
+  /** Actions come after the record, so one that has some is somebody else's. */
+  private isMine({ id, name, residentialActions }: T): boolean {
+    return this.unansweredNames.has(name) && !residentialActions?.length && !this.idsBefore!.has(id);
+  }
+}

@@ -1,0 +1,136 @@
+import { inject, Injectable } from '@angular/core';
+import { cloudCall } from '../../cloud/cloud-call';
+import { IotSwitch } from '../../cloud/models/iot-switch';
+import { ResidentialAction } from '../../cloud/models/residential-action';
+import { ResidentialScene } from '../../cloud/models/residential-scene';
+import { ResidentialRoomApi, ResidentialSceneApi } from '../../cloud/services';
+import { getLoggerForName } from '../../core/util/logging';
+import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
+import { AppSessionService } from '../../session/app-session.service';
+import { deviceToAction } from '../models/actions';
+import { ActivityIconName } from '../models/activity-icon-name';
+import { ActivityManagerService } from './activity-manager.service';
+import { AutomationDialogsService } from './automation-dialogs.service';
+import { RepeatableCreation } from './repeatable-creation';
+import { replaceActions } from './replace-actions';
+import { ScenePreferencesService } from './scene-preferences.service';
+
+const logger = getLoggerForName('SceneManagerService');
+
+/** Creates, changes, runs and deletes the scenes of rooms. */
+@Injectable({ providedIn: 'root' })
+export class SceneManagerService {
+  private readonly session = inject(AppSessionService);
+  private readonly sceneApi = inject(ResidentialSceneApi);
+  private readonly roomApi = inject(ResidentialRoomApi);
+  private readonly activities = inject(ActivityManagerService);
+  private readonly preferences = inject(ScenePreferencesService);
+  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly table = this.session.residentialScenes;
+
+  /** The scene that is being saved. Each start of the wizard brings a list of devices of its own. */
+  private attempt?: { devices: IotSwitch[]; creation: RepeatableCreation<ResidentialScene> };
+
+  // The scene in focus
+
+  get targetScene(): ResidentialScene | undefined {
+    return this.table.focus;
+  }
+
+  set targetScene(scene: ResidentialScene | undefined) {
+    this.table.focus = scene;
+  }
+
+  get targetSceneId(): number | undefined {
+    return this.targetScene?.id;
+  }
+
+  get targetSceneName(): string | undefined {
+    return this.targetScene?.name;
+  }
+
+  /** Changes the row only, not the cloud. */
+  set targetSceneName(name: string) {
+    if (this.targetScene) this.targetScene.name = name;
+  }
+
+  get targetSceneRoomId(): number | undefined {
+    return this.targetScene?.residentialRoomId;
+  }
+
+  get targetSceneActions(): ResidentialAction[] | undefined {
+    return this.targetScene?.residentialActions;
+  }
+
+  getCustomIcon(scene?: Partial<ResidentialScene> | null): string {
+    return typeof scene?.customIcon === 'string' ? scene.customIcon : ActivityIconName.ALL_ON;
+  }
+
+  // Scenes in the cloud
+
+  async executeResidentialScene(sceneId: number, name?: string): Promise<void> {
+    const reply = await cloudCall(this.sceneApi.execute(sceneId));
+    logger.debug('executeResidentialScene Result : ', reply);
+    await this.dialogs.tellRun(name, 'Your Scene');
+  }
+
+  /**
+   * Makes a scene of the room out of what the wizard holds, with the devices as they are at this moment. After a
+   * failure call it again: nothing is made twice.
+   */
+  async saveNewScene(roomId: number): Promise<ResidentialScene> {
+    const { pendingResidentialActivity: pending, mPendingResidentialActivityDevices: devices } = this.activities;
+    if (this.attempt?.devices !== devices) {
+      this.attempt = { devices, creation: new RepeatableCreation(this.table) };
+    }
+    const attributes = { ...pending } as Partial<ResidentialScene>;
+    const scene = await this.attempt.creation.save(attributes.name ?? null, {
+      create: async () =>
+        this.table.upsertFocus(await cloudCall(this.roomApi.createResidentialScenes(roomId, attributes))),
+      update: (id) => this.patchResidentialScene(id, attributes),
+      list: () => cloudCall(this.roomApi.getResidentialScenes(roomId, { include: 'residentialActions' })),
+    });
+    this.targetScene = scene;
+    await this.preferences.upsertNewSceneData({ id: scene.id, hideCard: false });
+    await this.replaceSceneActions(scene.id, devices.map(deviceToAction));
+    this.attempt = undefined;
+    return scene;
+  }
+
+  async patchResidentialScene(sceneId: number, attributes: Partial<ResidentialScene>): Promise<ResidentialScene> {
+    return this.table.upsert(await cloudCall(this.sceneApi.patchAttributes(sceneId, attributes)));
+  }
+
+  /** Sends only the named members of the scene. */
+  publish(scene: ResidentialScene, ...names: (keyof ResidentialScene)[]): Promise<ResidentialScene> {
+    return this.patchResidentialScene(scene.id, Object.fromEntries(names.map((name) => [name, scene[name]])));
+  }
+
+  async promptDeleteSceneAlertDialog(sceneId: number): Promise<boolean> {
+    const isConfirmed = await this.dialogs.confirmDeletion('SCENE_DELETE_PROMPT_TITLE', 'SCENE_DELETE_PROMPT');
+    if (isConfirmed) await this.deleteResidentialSceneById(sceneId);
+    return isConfirmed;
+  }
+
+  async deleteResidentialSceneById(sceneId: number): Promise<void> {
+    await cloudCall(this.sceneApi.deleteById(sceneId));
+    this.table.removeWithFocusCheck(sceneId);
+  }
+
+  // Their actions
+
+  /** Gives a scene exactly the actions of these selections. */
+  updateManyDevicesForScene(
+    selections: readonly PendingDeviceSelection[],
+    sceneId: number,
+  ): Promise<ResidentialAction[]> {
+    return this.replaceSceneActions(
+      sceneId,
+      selections.map((selection) => this.activities.convertDeviceContextToSavableAction(selection, null, sceneId)),
+    );
+  }
+
+  private replaceSceneActions(sceneId: number, actions: ResidentialAction[]): Promise<ResidentialAction[]> {
+    return replaceActions(this.session, { api: this.sceneApi, table: this.table }, sceneId, actions);
+  }
+}

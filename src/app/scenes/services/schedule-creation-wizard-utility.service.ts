@@ -1,0 +1,29 @@
+import { inject, Injectable } from '@angular/core';
+import { NavController } from '@ionic/angular';
+import { getLoggerForName } from '../../core/util/logging';
+import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
+import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { ScheduleService } from './schedule.service';
+
+const logger = getLoggerForName('ScheduleCreationWizardUtilityService');
+
+/** Starts the wizard that creates a schedule. */
+@Injectable({ providedIn: 'root' })
+export class ScheduleCreationWizardUtilityService {
+  private readonly switches = inject(IotSwitchManagerService);
+  private readonly schedules = inject(ScheduleService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly navigation = inject(NavController);
+
+  /** Resolves with whether it led anywhere. */
+  async onAddSchedule(): Promise<boolean> {
+    logger.debug('onAddSchedule()');
+    this.schedules.emptyActiveDevices();
+    if ((await this.switches.loadResidenceDevices()).length) {
+      await this.schedules.bootstrapNewSchedule();
+      return this.navigation.navigateForward('/schedule-wizard');
+    }
+    const wantsDevice = await this.dialogs.showNoDevicesConfirmation('SCHEDULE');
+    return wantsDevice && this.navigation.navigateForward('/enrollment');
+  }
+}

@@ -1,0 +1,174 @@
+import { TestBed } from '@angular/core/testing';
+import { AlertController, NavController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { of, Subject } from 'rxjs';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { IotSwitch } from '../../cloud/models/iot-switch';
+import { ResidentialSchedule } from '../../cloud/models/residential-schedule';
+import { ResidenceApi, ResidentialActionApi, ResidentialScheduleApi } from '../../cloud/services';
+import { PivotMap } from '../../core/util/pivot-map';
+import { AppSessionService } from '../../session/app-session.service';
+import { ScheduleTimeType } from '../models/schedule-time';
+import { AutomationDialogsService } from './automation-dialogs.service';
+import { ScheduleService } from './schedule.service';
+
+const schedule = (fields: Partial<ResidentialSchedule> = {}) =>
+  ({
+    id: 1,
+    name: 'Morning',
+    timeType: 'ABSOLUTE',
+    hour: 2,
+    minute: 30,
+    endTime: null,
+    ...fields,
+  }) as ResidentialSchedule;
+
+describe('ScheduleService', () => {
+  let schedules: ScheduleService;
+  let sent: any[];
+  let answers: Subject<object> | undefined;
+  const session = {
+    residenceId: 1,
+    residentialSchedules: new PivotMap<ResidentialSchedule>(),
+    residentialRooms: new PivotMap(),
+    iotSwitches: new PivotMap<IotSwitch>(),
+  };
+
+  beforeEach(() => {
+    sent = [];
+    answers = undefined;
+    session.residentialSchedules.clear();
+    session.iotSwitches.clear();
+    const take = (record: object) => {
+      sent.push(structuredClone(record));
+      return answers ?? of(record);
+    };
+    const fakes: [unknown, object][] = [
+      [AppSessionService, session],
+      [
+        ResidentialScheduleApi,
+        { patchOrCreate: take, patchAttributes: (id: number, changes: object) => take({ id, ...changes }) },
+      ],
+      [ResidentialActionApi, { patchAttributes: (id: number, action: object) => take({ id, ...action }) }],
+      [ResidenceApi, {}],
+      [AlertController, {}],
+      [NavController, {}],
+      [TranslateService, {}],
+      [AutomationDialogsService, { tellSaveFailed: async () => undefined }],
+    ];
+    TestBed.configureTestingModule({ providers: fakes.map(([provide, useValue]) => ({ provide, useValue })) });
+    schedules = TestBed.inject(ScheduleService);
+  });
+
+  const edit = (fields?: Partial<ResidentialSchedule>) => {
+    schedules.editingSchedule = session.residentialSchedules.upsert(schedule(fields));
+    schedules.setTimeContexts();
+  };
+
+  it.each([
+    ['a clock time', {}],
+    ['an offset', { timeType: 'SUNSET', hour: 7, minute: -30 }],
+    ['an end', { endTime: { timeType: 'SUNRISE', minute: 15 } as any }],
+    ['an end that is switched off', { endTime: { timeType: 'ABSOLUTE', hour: 22, minute: 0, disabled: true } }],
+  ])('a mere rename keeps %s', async (_, fields) => {
+    edit(fields);
+    schedules.editingSchedule!.name = 'New';
+    await schedules.updateSchedule();
+    expect(sent).toEqual([schedule({ ...fields, name: 'New' })]);
+  });
+
+  it('saves what was there when it was asked to, though the page goes', async () => {
+    const action = {
+      id: 5,
+      targetModelName: 'ResidentialRoom',
+      targetModelId: 3,
+      targetProperty: 'power',
+      targetValue: 'ON',
+    };
+    edit({ residentialActions: [action] });
+    const save = schedules.updateSchedule();
+    schedules.reset();
+    expect((await save)?.name).toBe('Morning');
+    expect(sent[1]).toEqual(action);
+    expect(await schedules.updateSchedule()).toBeUndefined();
+  });
+
+  it('takes a refusal in the place of a record for a failure', async () => {
+    edit();
+    answers = new Subject();
+    const save = schedules.updateSchedule();
+    await new Promise((resolve) => setTimeout(resolve));
+    answers.next({ message: 'no' });
+    expect(await save).toBeUndefined();
+  });
+
+  it('offers the former end time again, and the present time after any other end', () => {
+    edit({ endTime: { timeType: ScheduleTimeType.absolute, hour: 22, minute: 5 } });
+    schedules.syncDefaultSetDate();
+    schedules.hasEndTime = false;
+    expect([schedules.editingSchedule!.endTime, schedules.endTimeContext]).toEqual([null, undefined]);
+    schedules.hasEndTime = true;
+    expect(schedules.endTimeContext!.toScheduleTime()).toEqual({ timeType: 'ABSOLUTE', hour: 22, minute: 5 });
+    edit({ endTime: null });
+    schedules.syncDefaultSetDate();
+    schedules.hasEndTime = true;
+    expect(schedules.editingSchedule!.endTime!.hour).toBe(new Date().getHours());
+  });
+
+  it('writes the order on screen; a second drop ends the writing of the first', async () => {
+    session.residentialSchedules.upsertMany([2, 3, 1].map((id) => schedule({ id, position: id })));
+    const drop = (from: number, to: number) => schedules.reorder({ detail: { from, to, complete: () => undefined } });
+    const names = () => schedules.sortedSchedules.map(({ id }) => id).join('');
+    await drop(1, 1);
+    expect(sent).toEqual([]);
+    const first = drop(0, 2);
+    expect(names()).toBe('231');
+    await Promise.all([first, drop(2, 0)]);
+    expect(names()).toBe('123');
+    expect(sent.slice(-3).map(({ id, position }) => `${id}:${position}`)).toEqual(['1:0', '2:1', '3:2']);
+    expect(sent.length).toBeLessThan(6);
+  });
+
+  it('groups copies of the devices by room, ticked as the schedule sets them', () => {
+    session.residentialRooms.upsert({ id: 4, name: 'constructor' });
+    const devices = session.iotSwitches.upsertMany([
+      { id: 1, power: 'ON', residentialRoomId: 4 },
+      { id: 2, power: 'OFF' },
+    ] as IotSwitch[]);
+    const targets = { targetModelId: 1, targetProperty: 'properties', targetValue: '{"power":"OFF","brightness":20}' };
+    edit({
+      residentialActions: [
+        { ...targets, targetModelName: 'ResidentialRoom', targetValue: 'ON' },
+        { ...targets, targetModelName: 'IotSwitch' },
+      ],
+    });
+    schedules.selectedIds = [1];
+    schedules.createScheduleRoomStructure(devices);
+    const shown = [...schedules.roomStructure].map(([room, [choice]]) => [
+      room,
+      choice.isSelected,
+      choice.isOn,
+      choice.brightness,
+    ]);
+    expect(shown).toEqual([
+      ['constructor', true, false, 20],
+      ['availableDevices', false, true, 100],
+    ]);
+    expect(session.iotSwitches.get(1)!.power).toBe('ON');
+  });
+
+  it('names sets of weekdays', () => {
+    const label = (days: string) =>
+      schedules.matchesPreset(
+        [...days].map((day) => day === '1'),
+        false,
+      );
+    expect(['1000001', '0111110', '1111111', '0000000', '0101000'].map(label)).toEqual([
+      'Weekends',
+      'Weekdays',
+      'Every Day',
+      'No Active Days',
+      false,
+    ]);
+  });
+});

@@ -1,0 +1,377 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { AlertController, NavController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { cloudCall } from '../../cloud/cloud-call';
+import { IotSwitch } from '../../cloud/models/iot-switch';
+import { ResidentialAction } from '../../cloud/models/residential-action';
+import { ResidentialSchedule, ScheduleTime } from '../../cloud/models/residential-schedule';
+import { ResidenceApi, ResidentialActionApi, ResidentialScheduleApi } from '../../cloud/services';
+import { ModelManagerBase } from '../../core/managers/model-manager-base';
+import { AlertButtonRole } from '../../core/util/alert-button-role';
+import { AsyncQueue, mapAsync } from '../../core/util/async';
+import { liveRecord } from '../../core/util/live-record';
+import { getLoggerForName } from '../../core/util/logging';
+import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
+import { AppSessionService } from '../../session/app-session.service';
+import { presentAlert, showConfirmationAlert } from '../../ui/dialogs/alerts';
+import { actionTargetsDevice, dressDevice, selectionToAction } from '../models/actions';
+import { ScheduleTimeType } from '../models/schedule-time';
+import { ScheduleTimeBoundary, ScheduleTimeContext } from '../models/schedule-time-context';
+import { weekdaysLabel } from '../models/weekdays';
+import { AutomationDialogsService } from './automation-dialogs.service';
+import { RepeatableCreation } from './repeatable-creation';
+import { replaceActions } from './replace-actions';
+
+const logger = getLoggerForName('ScheduleService');
+
+const SCHEDULES_TAB = '/landing-tabs/schedules';
+
+/** The group of devices that are in no known room. */
+export const AVAILABLE_DEVICES_GROUP = 'availableDevices';
+
+/** A drop in a reorderable list. */
+export interface ReorderDrop {
+  detail: { from: number; to: number; complete(list: unknown[]): unknown };
+  stopPropagation?(): void;
+}
+
+type ClockTime = Pick<ScheduleTime, 'hour' | 'minute'>;
+
+const now = (): ClockTime => ({ hour: new Date().getHours(), minute: new Date().getMinutes() });
+
+/** Holds the one schedule that is being made or changed, and writes schedules to the cloud, which runs them. */
+@Injectable({ providedIn: 'root' })
+export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
+  protected readonly logger = logger;
+  private readonly session = inject(AppSessionService);
+  private readonly scheduleApi = inject(ResidentialScheduleApi);
+  private readonly residenceApi = inject(ResidenceApi);
+  private readonly actionApi = inject(ResidentialActionApi);
+  private readonly alerts = inject(AlertController);
+  private readonly translate = inject(TranslateService);
+  private readonly navigation = inject(NavController);
+  private readonly dialogs = inject(AutomationDialogsService);
+
+  private readonly edited = signal<ResidentialSchedule | undefined>(undefined);
+  private readonly start = signal<ScheduleTimeContext | undefined>(undefined);
+  private readonly end = signal<ScheduleTimeContext | undefined>(undefined);
+  private readonly groups = signal(new Map<string, PendingDeviceSelection[]>([[AVAILABLE_DEVICES_GROUP, []]]));
+
+  /** Devices that have an action in the schedule already. */
+  selectedIds: number[] = [];
+  /** What the next save of a new schedule makes its actions of. */
+  addingDeviceContexts: PendingDeviceSelection[] = [];
+  /** The end time offered when it is switched on again. */
+  private defaultSetDate?: ClockTime;
+
+  private creation = new RepeatableCreation(this.table);
+  private readonly saves = new AsyncQueue();
+  private lastDrop?: ReorderDrop;
+
+  constructor() {
+    super(inject(AppSessionService).residentialSchedules, inject(ResidentialScheduleApi));
+  }
+
+  // The schedule being edited. An existing one is its row, so every page shows a change at once.
+
+  get editingSchedule(): ResidentialSchedule | undefined {
+    return this.edited();
+  }
+
+  set editingSchedule(schedule: ResidentialSchedule | undefined) {
+    this.edited.set(schedule);
+  }
+
+  get startTimeContext(): ScheduleTimeContext | undefined {
+    return this.start();
+  }
+
+  get endTimeContext(): ScheduleTimeContext | undefined {
+    return this.end();
+  }
+
+  setEditingSchedule(schedule: ResidentialSchedule | undefined): void {
+    this.editingSchedule = schedule;
+  }
+
+  /** Finds the schedule of a page's address, loading the schedules if need be. Without one it goes back to the tab. */
+  async openSchedule(id: number | undefined): Promise<ResidentialSchedule | undefined> {
+    await this.session.waitForBootstrap();
+    if (!this.table.has(id)) await this.session.loadResidentialSchedules();
+    const schedule = this.table.get(id);
+    this.editingSchedule = schedule;
+    if (schedule) this.setTimeContexts();
+    else await this.navigation.navigateBack(SCHEDULES_TAB);
+    return schedule;
+  }
+
+  returnTemplateSchedule(): ResidentialSchedule {
+    return liveRecord(
+      new ResidentialSchedule({
+        name: null,
+        disabled: false,
+        timeType: ScheduleTimeType.absolute,
+        month: 255,
+        date: 255,
+        ...now(),
+        dayOfWeek: Array(7).fill(false),
+        endTime: null,
+        residenceId: this.session.residenceId ?? -1,
+      }),
+    );
+  }
+
+  async bootstrapNewSchedule(): Promise<void> {
+    this.creation = new RepeatableCreation(this.table);
+    this.editingSchedule = this.returnTemplateSchedule();
+  }
+
+  reset(): void {
+    this.editingSchedule = undefined;
+    this.addingDeviceContexts = [];
+  }
+
+  /** An end time that is switched off counts as none, and stays as it is until it is ticked anew. */
+  get hasEndTime(): boolean {
+    const endTime = this.editingSchedule?.endTime;
+    return !!endTime && !endTime.disabled;
+  }
+
+  set hasEndTime(flag: boolean) {
+    const schedule = this.editingSchedule;
+    if (!schedule) return;
+    const endTime = { timeType: ScheduleTimeType.absolute, ...(this.defaultSetDate ?? now()) };
+    schedule.endTime = flag ? endTime : null;
+    this.end.set(flag ? new ScheduleTimeContext(ScheduleTimeBoundary.end, endTime) : undefined);
+  }
+
+  /** Remembers a clock time at which the schedule ends, in case the end is switched off and on again. */
+  syncDefaultSetDate(): void {
+    const end = this.endTimeContext;
+    this.defaultSetDate = end?.timeType === ScheduleTimeType.absolute ? (end.toScheduleTime() as ClockTime) : undefined;
+  }
+
+  clearDefaultSetDate(): void {
+    this.defaultSetDate = undefined;
+  }
+
+  setTimeContexts(): void {
+    const schedule = this.editingSchedule ?? this.returnTemplateSchedule();
+    this.editingSchedule = schedule;
+    this.start.set(new ScheduleTimeContext(ScheduleTimeBoundary.start, schedule));
+    this.end.set(this.hasEndTime ? new ScheduleTimeContext(ScheduleTimeBoundary.end, schedule.endTime!) : undefined);
+  }
+
+  /** Writes the edited times into the record. */
+  addTimeContexts(schedule: ResidentialSchedule): ResidentialSchedule {
+    Object.assign(schedule, this.startTimeContext?.toScheduleTime());
+    if (this.hasEndTime) schedule.endTime = (this.endTimeContext?.toScheduleTime() as ScheduleTime) ?? schedule.endTime;
+    return schedule;
+  }
+
+  selectWeekday(index: number, isOn: boolean, event?: Event): void {
+    event?.preventDefault();
+    event?.stopImmediatePropagation();
+    const schedule = this.editingSchedule;
+    if (schedule) schedule.dayOfWeek = schedule.dayOfWeek.map((day, position) => (position === index ? !isOn : day));
+  }
+
+  // Choosing devices
+
+  /** The choices by the name of their room. */
+  get roomStructure(): ReadonlyMap<string, PendingDeviceSelection[]> {
+    return this.groups();
+  }
+
+  clearScheduleRoomStructure(): void {
+    this.groups.set(new Map());
+  }
+
+  createScheduleRoomStructure(devices: readonly IotSwitch[]): void {
+    const groups = new Map<string, PendingDeviceSelection[]>();
+    for (const device of devices) {
+      const room = this.session.residentialRooms.get(device.residentialRoomId);
+      const group = room?.name ?? AVAILABLE_DEVICES_GROUP;
+      groups.set(group, [...(groups.get(group) ?? []), this.selectionOf(device)]);
+    }
+    this.groups.set(groups);
+  }
+
+  getFlattenedDeviceContexts(selectedOnly = false): PendingDeviceSelection[] {
+    return [...this.groups().values()].flat().filter(({ isSelected }) => isSelected || !selectedOnly);
+  }
+
+  emptySelectedIds(): void {
+    this.selectedIds = [];
+  }
+
+  emptyActiveDevices(): void {
+    this.emptySelectedIds();
+  }
+
+  getSessionSwitchFromAction(action: ResidentialAction): IotSwitch | undefined {
+    return this.session.iotSwitches.find((device) => actionTargetsDevice(action, device.id));
+  }
+
+  /** A copy of the action's device in the state that the action gives it. */
+  getScheduledSwitchFromAction(action: ResidentialAction): IotSwitch | undefined {
+    const device = this.getSessionSwitchFromAction(action);
+    return device && dressDevice(device, action);
+  }
+
+  convertDeviceContextToSavableAction(selection: PendingDeviceSelection): ResidentialAction {
+    return selectionToAction(selection, { residentialScheduleId: this.editingSchedule?.id });
+  }
+
+  // Saving
+
+  /**
+   * Saves the schedule as it is at this moment, whatever happens to the editing state meanwhile. A failure is shown to
+   * the person and gives nothing; call it again then: nothing is made twice.
+   */
+  async updateSchedule(): Promise<ResidentialSchedule | undefined> {
+    if (!this.editingSchedule) return undefined;
+    const schedule = { ...this.addTimeContexts(this.editingSchedule) };
+    const selections = this.addingDeviceContexts;
+    const save = () => (schedule.id ? this.saveExisting(schedule) : this.saveNew(schedule, selections));
+    try {
+      return await this.saves.add(save);
+    } catch (error) {
+      logger.error('updateSchedule(): error: ', error);
+      await this.dialogs.tellSaveFailed(error);
+      return undefined;
+    }
+  }
+
+  /** Whether the schedule and its actions are in the cloud. */
+  async saveNewSchedule(): Promise<boolean> {
+    if (!(await this.updateSchedule())) return false;
+    const alert = await presentAlert(this.alerts, { header: this.translate.instant('SCHEDULE_CREATION_SUCCESSFUL') });
+    setTimeout(() => alert.dismiss(), 1500);
+    return true;
+  }
+
+  saveSuccessful(): Promise<boolean> {
+    return showConfirmationAlert(this.alerts, {
+      header: this.translate.instant('SAVED_SUCCESSFULLY'),
+      message: this.translate.instant('HAS_BEEN_SAVED_SUCCESSFULLY'),
+      buttons: [{ text: this.translate.instant('OK'), role: AlertButtonRole.CONFIRM }],
+    });
+  }
+
+  /** Gives a schedule exactly the actions of these selections. */
+  updateManyDevicesForSchedule(
+    selections: readonly PendingDeviceSelection[],
+    scheduleId: number,
+  ): Promise<ResidentialAction[]> {
+    const actions = selections.map((selection) => selectionToAction(selection, { residentialScheduleId: scheduleId }));
+    return replaceActions(this.session, { api: this.scheduleApi, table: this.table }, scheduleId, actions);
+  }
+
+  // The list of schedules
+
+  /** In the person's order; those that were never put in order come last. */
+  get sortedSchedules(): ResidentialSchedule[] {
+    const place = ({ position }: ResidentialSchedule) => position ?? Infinity;
+    return this.table.values().sort((a, b) => (place(a) === place(b) ? 0 : place(a) - place(b)));
+  }
+
+  /** Starts bringing every schedule's actions up to date. */
+  async setSortedSchedules(): Promise<void> {
+    this.table.forEach((schedule) => {
+      cloudCall(this.scheduleApi.getResidentialActions(schedule.id), null).then(
+        (actions) => (schedule.residentialActions = actions),
+        (error) => logger.warn(`could not load the actions of schedule ${schedule.id}: `, error),
+      );
+    });
+  }
+
+  /** Takes the order on screen. A newer drop ends the writing of an older one. */
+  async reorder(drop: ReorderDrop): Promise<void> {
+    drop.stopPropagation?.();
+    const { from, to, complete } = drop.detail;
+    const shown = this.sortedSchedules;
+    const order = [...shown];
+    order.splice(to, 0, ...order.splice(from, 1));
+    complete(shown);
+    if (from === to) return;
+    this.lastDrop = drop;
+    order.forEach((schedule, position) => (schedule.position = position));
+    await mapAsync(order, async ({ id }, position) => {
+      if (this.lastDrop !== drop) return;
+      await cloudCall(this.scheduleApi.patchAttributes(id, { position }), null).catch((error) =>
+        logger.warn(`could not store the place of schedule ${id}: `, error),
+      );
+    });
+  }
+
+  /** Resolves with whether it is switched off now. */
+  async toggleScheduleStatus(schedule: ResidentialSchedule, isOn: boolean): Promise<boolean> {
+    return (await this.patch(schedule.id, { disabled: !isOn })).disabled;
+  }
+
+  /** With the flag whether the days have a name, otherwise the name or false. */
+  matchesPreset(days: readonly boolean[], flag: boolean): string | boolean {
+    const label = weekdaysLabel(days);
+    return flag ? !!label : (label ?? false);
+  }
+
+  async deleteSchedule(): Promise<void> {
+    const id = this.editingSchedule?.id;
+    if (!id) return;
+    if (!(await this.dialogs.confirmDeletion('DELETE_SCHEDULE', 'DELETE_SCHEDULE_WARNING'))) {
+      logger.debug('User canceled deletion.');
+      return;
+    }
+    await cloudCall(this.scheduleApi.deleteById(id), null);
+    this.table.removeWithFocusCheck(id);
+    await this.navigation.navigateBack(SCHEDULES_TAB);
+  }
+
+  private selectionOf(device: IotSwitch): PendingDeviceSelection {
+    const action = this.selectedIds.includes(device.id)
+      ? this.editingSchedule?.residentialActions?.find((candidate) => actionTargetsDevice(candidate, device.id))
+      : undefined;
+    const selection = new PendingDeviceSelection(action ? dressDevice(device, action) : { ...device });
+    if (action) {
+      selection.isSelected = true;
+    } else {
+      selection.isOn = true;
+      selection.brightness = 100;
+    }
+    return selection;
+  }
+
+  private async saveNew(
+    schedule: ResidentialSchedule,
+    selections: readonly PendingDeviceSelection[],
+  ): Promise<ResidentialSchedule> {
+    const home = this.session.residenceId!;
+    const saved = await this.creation.save(schedule.name, {
+      create: async () => accepted(await cloudCall(this.residenceApi.createResidentialSchedules(home, schedule))),
+      update: async (id) => accepted(await cloudCall(this.scheduleApi.patchAttributes(id, schedule))),
+      list: () => cloudCall(this.residenceApi.getResidentialSchedules(home, { include: 'residentialActions' })),
+    });
+    await this.updateManyDevicesForSchedule(selections, saved.id);
+    this.addingDeviceContexts = [];
+    this.creation = new RepeatableCreation(this.table);
+    return saved;
+  }
+
+  private async saveExisting(schedule: ResidentialSchedule): Promise<ResidentialSchedule> {
+    const saved = accepted(await cloudCall(this.scheduleApi.patchOrCreate(schedule), null));
+    // By their ids: an action that somebody has removed meanwhile stays away.
+    await mapAsync(schedule.residentialActions, ({ id, ...action }) =>
+      cloudCall(this.actionApi.patchAttributes(id!, action), null).catch((error) =>
+        logger.warn('updateSchedule(): error: ', error),
+      ),
+    );
+    return saved;
+  }
+}
+
+/** The cloud may answer a refusal as if it were a record. */
+function accepted(reply: ResidentialSchedule & { message?: string }): ResidentialSchedule {
+  if (reply.message) throw new Error(reply.message);
+  return reply;
+}
