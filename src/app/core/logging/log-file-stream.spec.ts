@@ -1,3 +1,4 @@
+import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import {
   DirectoryEntry,
@@ -7,7 +8,7 @@ import {
   WriteOptions,
 } from '../platform/plugins/file-plugin';
 import { getLoggerForName, LogEvent } from '../util/logging';
-import { LogFileStream } from './log-file-stream';
+import { LogFileStream, NgLogFileStream } from './log-file-stream';
 import { RotationFileStream } from './rotation-file-stream';
 
 class MemoryFiles extends NullFilePlugin {
@@ -28,6 +29,9 @@ class MemoryFiles extends NullFilePlugin {
     const file = this.files.get(name)!;
     file.text = append ? file.text + text : text;
     file.time = ++this.clock;
+  }
+  override async readAsArrayBuffer(_: string, name: string): Promise<ArrayBuffer> {
+    return new TextEncoder().encode(this.text(name)).buffer as ArrayBuffer;
   }
   text(name: string): string {
     return this.files.get(name)?.text ?? '';
@@ -81,6 +85,17 @@ describe('log files', () => {
     expect(contents()).toEqual(['123456\n', 'äbc\n']);
     await logs.flush('a line longer than a file\nx\n');
     expect(contents()).toEqual(['123456\nx\n', 'a line longer than a file\n']);
+  });
+
+  it('go to the cloud as one, the older first, empty ones included', async () => {
+    TestBed.configureTestingModule({ providers: [{ provide: NullFilePlugin, useValue: phone }] });
+    const stream = TestBed.inject(NgLogFileStream);
+    await stream.serializeRxConsole(undefined, { rotationFileNames: ['b', 'a'] });
+    await stream.flush('new\n');
+    const part = (await stream.createUploadForm()).get('file') as File;
+    const separator = (name: string) => `FILE_BREAK_${'-'.repeat(38)}${name}${'-'.repeat(38)}_FILE_BREAK\n`;
+    expect([part.name, await part.text()]).toEqual(['debug.log', `${separator('a')}${separator('b')}new\n`]);
+    stream.reset();
   });
 
   it('are none before logging has started', async () => expect(await logs.getRotationFiles()).toEqual([]));

@@ -1,5 +1,11 @@
 import { bufferTime, filter, map, Observable, Subscription } from 'rxjs';
-import { DirectoryEntry, FileEntry, FileMetadata, FilePluginGuard } from '../platform/plugins/file-plugin';
+import {
+  DirectoryEntry,
+  FileEntry,
+  FileMetadata,
+  FilePluginGuard,
+  WriteOptions,
+} from '../platform/plugins/file-plugin';
 import { AsyncQueue } from '../util/async';
 import { getLoggerForName } from '../util/logging';
 
@@ -21,8 +27,8 @@ export interface RotationFile {
   metadata: FileMetadata;
 }
 
-/** Bytes that go to a file at once. More would hold up the page while they cross to the phone's side. */
-const maxPieceSize = 128 * 1024;
+/** Characters that go to a file at once. More would hold up the page while they cross to the phone's side. */
+const maxPieceLength = 128 * 1024;
 const lineFeed = 10;
 
 /**
@@ -78,7 +84,7 @@ export class RotationFileStream<E> {
       bufferTime(this.configuration.bufferIntervalMs),
       filter((lines) => lines.length > 0),
     );
-    this.subscription = batches.subscribe((lines) => this.flushAsync(lines.join('')));
+    this.subscription = batches.subscribe((lines) => this.flushAsync(...joinLines(lines)));
     return this.getConfiguration();
   }
 
@@ -99,12 +105,12 @@ export class RotationFileStream<E> {
     return this.drain.add(() => this.loadFiles());
   }
 
-  flush(text: string): Promise<void> {
-    return this.drain.add(() => this.append(text));
+  flush(...texts: string[]): Promise<void> {
+    return this.drain.add(() => this.append(texts));
   }
 
-  flushAsync(text: string): void {
-    this.flush(text).catch((error) => logger.fatal('could not write to the files', error));
+  flushAsync(...texts: string[]): void {
+    this.flush(...texts).catch((error) => logger.fatal('could not write to the files', error));
   }
 
   private async openDirectory(): Promise<DirectoryEntry> {
@@ -128,27 +134,41 @@ export class RotationFileStream<E> {
     return files;
   }
 
-  private async append(text: string): Promise<void> {
-    const directory = this.combinedDirectoryPath;
-    const { maxFileSize } = this.configuration;
-    let rest = new TextEncoder().encode(text);
-    while (rest.length) {
-      const firstLine = rest.indexOf(lineFeed) + 1 || rest.length;
-      const { name, size } = await this.findFileWithRoom(firstLine);
-      const room = Math.min(maxFileSize - size, maxPieceSize);
-      const end = Math.max(firstLine, rest.lastIndexOf(lineFeed, room - 1) + 1);
-      const piece = new TextDecoder().decode(rest.subarray(0, end));
-      await this.filePlugin.writeFile(directory, name, piece, { append: true });
-      rest = rest.subarray(end);
+  private async append(texts: readonly string[]): Promise<void> {
+    const files = await this.loadFiles();
+    for (const text of texts) {
+      let rest = new TextEncoder().encode(text);
+      while (rest.length) {
+        const firstLine = rest.indexOf(lineFeed) + 1 || rest.length;
+        const file = await this.findRoom(files, firstLine);
+        const room = this.configuration.maxFileSize - file.metadata.size;
+        const end = Math.max(firstLine, rest.lastIndexOf(lineFeed, room - 1) + 1);
+        await this.write(file, new TextDecoder().decode(rest.subarray(0, end)), { append: true });
+        file.metadata = { size: file.metadata.size + end, modificationTime: new Date() };
+        rest = rest.subarray(end);
+      }
     }
   }
 
-  private async findFileWithRoom(bytes: number): Promise<{ name: string; size: number }> {
-    const files = await this.loadFiles();
+  private async findRoom(files: readonly RotationFile[], bytes: number): Promise<RotationFile> {
     const file = files.find(({ metadata }) => metadata.size + bytes <= this.configuration.maxFileSize);
-    if (file) return { name: file.entry.name, size: file.metadata.size };
+    if (file) return file;
     const [oldest] = RotationFileStream.sortByLastModified(files);
-    await this.filePlugin.writeFile(this.combinedDirectoryPath, oldest.entry.name, '', { replace: true });
-    return { name: oldest.entry.name, size: 0 };
+    await this.write(oldest, '', { replace: true });
+    oldest.metadata = { size: 0, modificationTime: new Date() };
+    return oldest;
   }
+
+  private async write({ entry }: RotationFile, text: string, options: WriteOptions): Promise<void> {
+    await this.filePlugin.writeFile(this.combinedDirectoryPath, entry.name, text, options);
+  }
+}
+
+function joinLines(lines: readonly string[]): string[] {
+  const texts = [''];
+  for (const line of lines) {
+    if (texts[texts.length - 1].length > maxPieceLength) texts.push('');
+    texts[texts.length - 1] += line;
+  }
+  return texts;
 }

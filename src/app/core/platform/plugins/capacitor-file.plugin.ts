@@ -37,8 +37,8 @@ export class CapacitorFilePlugin extends NullFilePlugin {
 
   override async getFile(directory: DirectoryEntry, name: string, flags: { create?: boolean }): Promise<FileEntry> {
     const path = join(directory.nativeURL, name);
-    // Adding nothing creates a missing file and never empties one that is there.
-    if (flags.create) await Filesystem.appendFile({ path, data: '', encoding });
+    // Made by adding nothing: a file that only could not be looked up is not emptied.
+    if (flags.create && !(await this.exists(path, 'file'))) await Filesystem.appendFile({ path, data: '', encoding });
     const getMetadata = async (): Promise<FileMetadata> => {
       const { mtime, size } = await Filesystem.stat({ path });
       return { modificationTime: new Date(mtime), size };
