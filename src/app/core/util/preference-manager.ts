@@ -43,6 +43,17 @@ class PersonRecords {
   readonly writes = new Map<string, Promise<unknown>>();
 
   constructor(readonly personId: unknown) {}
+
+  /** What the last request brought, if it brought anything. */
+  async settledRecords(): Promise<Records | undefined> {
+    return this.records && regardless(this.records);
+  }
+
+  /** Folds an own write in, also into an answer that is still on its way. */
+  async update(change: (records: Records) => void): Promise<void> {
+    const records = await this.settledRecords();
+    if (records) change(records);
+  }
 }
 
 class PreferenceTransport implements SerializationTransport {
@@ -67,7 +78,7 @@ class PreferenceTransport implements SerializationTransport {
       const record = { ...known, appId: this.appId, name, value };
       const request = known?.id ? this.api.updateByIdPreferences(known.id, record) : this.api.createPreferences(record);
       const stored = { ...record, ...(await firstValueFrom(request)) };
-      void person.records?.then((records) => records.set(name, stored));
+      await person.update((records) => records.set(name, stored));
     });
   }
 
@@ -75,7 +86,7 @@ class PreferenceTransport implements SerializationTransport {
     return this.write(name, async (person, known) => {
       if (!known?.id) return;
       await firstValueFrom(this.api.destroyByIdPreferences(known.id));
-      void person.records?.then((records) => records.delete(name));
+      await person.update((records) => records.delete(name));
     });
   }
 
@@ -112,7 +123,7 @@ class PreferenceTransport implements SerializationTransport {
     const person = this.person;
     const former = person.writes.get(name) ?? Promise.resolve();
     const write = regardless(former).then(async () => {
-      const known = (await person.records)?.get(name) ?? (await this.load(person)).get(name);
+      const known = (await person.settledRecords())?.get(name) ?? (await this.load(person)).get(name);
       assert(this.getOwner() === person.personId, 'preference_of_former_person');
       await send(person, known);
     });
