@@ -18,6 +18,7 @@ import { IotSwitchStatusPipe } from './iot-switch-status.pipe';
 import { IotSwitchViewModelContextPipe } from './iot-switch-view-model-context.pipe';
 import { OwaspGateDescriptionPipe } from './owasp-gate-description.pipe';
 import { RatioAsPercentagePipe } from './ratio-as-percentage.pipe';
+import { ResidentialRoomViewModelContextPipe } from './residential-room-view-model-context.pipe';
 import { RssiIconAssetPathPipe } from './rssi-icon-asset-path.pipe';
 import {
   IndexToWeekdayPipe,
@@ -48,6 +49,7 @@ const pipes = [
   IotSwitchViewModelContextPipe,
   OwaspGateDescriptionPipe,
   RatioAsPercentagePipe,
+  ResidentialRoomViewModelContextPipe,
   RssiIconAssetPathPipe,
   ScheduleDatePeriodPipe,
   ScheduleOffsetPipe,

@@ -1,0 +1,39 @@
+import type { WritableSignal } from '@angular/core';
+import { getLoggerForName } from '../../core/util/logging';
+
+const logger = getLoggerForName('ReorderLambdaUtility');
+
+/** The end of a drag in a list: `complete` gives the list with the dragged item at its new place. */
+export interface ReorderEvent {
+  detail: { complete(items: unknown[]): any };
+}
+
+/** The new order once it is committed, or the items as they were when that fails. */
+export async function commitReorderEvent<T>(
+  event: ReorderEvent,
+  items: T[],
+  commit: (items: T[]) => Promise<unknown>,
+): Promise<T[]> {
+  try {
+    const reordered: T[] = event.detail.complete([...items]);
+    await commit(reordered);
+    return reordered;
+  } catch (error) {
+    logger.warn('caught error trying to commit reorder event: ', error);
+    return items;
+  }
+}
+
+/** Shows the new order at once. When it can't be saved the former one comes back, unless the list has changed again. */
+export async function reorderList<T>(
+  event: ReorderEvent,
+  list: WritableSignal<T[]>,
+  save: (items: T[]) => Promise<unknown>,
+): Promise<void> {
+  let shown = list();
+  const outcome = await commitReorderEvent(event, shown, (reordered) => {
+    list.set((shown = reordered));
+    return save(reordered);
+  });
+  if (list() === shown) list.set(outcome);
+}

@@ -1,0 +1,327 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { cloudCall } from '../../cloud/cloud-call';
+import { isDuplicateNameError } from '../../cloud/errors';
+import type { IotSwitch } from '../../cloud/models/iot-switch';
+import type { ResidentialRoom } from '../../cloud/models/residential-room';
+import type { ResidentialScene } from '../../cloud/models/residential-scene';
+import { ResidenceApi, ResidentialRoomApi } from '../../cloud/services';
+import { ModelManagerBase } from '../../core/managers/model-manager-base';
+import { mapAsync } from '../../core/util/async';
+import { assert } from '../../core/util/errors';
+import { liveRecord } from '../../core/util/live-record';
+import { getLoggerForName } from '../../core/util/logging';
+import { isPopulatedString } from '../../core/util/values';
+import { isFourButtonControllerModel } from '../../devices/models/device-models';
+import { isPositiveInteger, OnOffState } from '../../devices/models/on-off-state';
+import type { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
+import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
+import { RepeatableCreation } from '../../scenes/services/repeatable-creation';
+import { AppSessionService } from '../../session/app-session.service';
+import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import {
+  createDeviceSelections,
+  groupDeviceSelectionsByRoom,
+  RoomDeviceGroup,
+  RoomStructureContext,
+  selectAll,
+} from '../models/rooms';
+
+const logger = getLoggerForName('RoomManagerService');
+
+const withoutId = (devices: readonly IotSwitch[] | undefined, id: number) =>
+  (devices ?? []).filter((device) => device.id !== id);
+
+/** Makes, changes and removes rooms, and puts devices into them. Which room a device is in is written with the device. */
+@Injectable({ providedIn: 'root' })
+export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
+  protected readonly logger = logger;
+  private readonly session = inject(AppSessionService);
+  private readonly residenceApi = inject(ResidenceApi);
+  private readonly roomApi = inject(ResidentialRoomApi);
+  private readonly devices = inject(IotSwitchManagerService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly translations = inject(TranslateService);
+
+  private readonly editing = signal<ResidentialRoom | undefined>(undefined);
+  /** The editing room as it was when editing began, as JSON text. */
+  private readonly comparator = signal('');
+  private readonly available = signal<IotSwitch[]>([]);
+  /** Devices that leave the editing room when it is saved. */
+  private readonly removings = signal<IotSwitch[]>([]);
+  private creation = new RepeatableCreation(this.table);
+
+  constructor() {
+    super(inject(AppSessionService).residentialRooms, inject(ResidentialRoomApi));
+  }
+
+  // The room in focus
+
+  get targetRoom(): ResidentialRoom | undefined {
+    return this.target;
+  }
+
+  set targetRoom(room: ResidentialRoom | undefined) {
+    this.target = room;
+  }
+
+  get targetRoomIotSwitches(): IotSwitch[] {
+    return this.target?.iotSwitches ?? [];
+  }
+
+  set targetRoomIotSwitches(devices: IotSwitch[]) {
+    if (this.target) this.target.iotSwitches = devices;
+  }
+
+  /** An unknown room leaves the focus where it is. */
+  setTargetRoomById(roomId: number): void {
+    if (this.table.has(roomId)) this.table.setFocusByKey(roomId);
+  }
+
+  // Rooms and what is in them
+
+  getRooms(): ResidentialRoom[] {
+    return this.getRoomsByResidenceId(this.session.residenceId);
+  }
+
+  getRoomsByResidenceId(residenceId: number | undefined): ResidentialRoom[] {
+    return this.table.filter((room) => room.residenceId === residenceId);
+  }
+
+  getUnassignedRoomIotSwitches(): IotSwitch[] {
+    return this.getUnassignedRoomIotSwitchesByResidenceId(this.session.residenceId);
+  }
+
+  getUnassignedRoomIotSwitchesByResidenceId(residenceId: number | undefined): IotSwitch[] {
+    return this.session.iotSwitches.filter(
+      (device) => device.residenceId === residenceId && !isPositiveInteger(device.residentialRoomId),
+    );
+  }
+
+  getIotSwitchesByRoomId(roomId: number | string): IotSwitch[] {
+    return this.session.iotSwitches.filter((device) => device.residentialRoomId === Number(roomId));
+  }
+
+  getResidentialScenesByRoomId(roomId: number | string): ResidentialScene[] {
+    return this.session.residentialScenes.filter((scene) => scene.residentialRoomId === Number(roomId));
+  }
+
+  getResidentialRoomName(roomId: number): string | undefined {
+    return this.table.get(roomId)?.name;
+  }
+
+  getRoomGroupName(room?: Partial<ResidentialRoom> | null): string {
+    return room?.name ?? this.translations.instant('AVAILABLE_DEVICES');
+  }
+
+  /** The room with its devices and scenes. */
+  async loadResidentialRoomById(roomId: number, setFocus = false): Promise<ResidentialRoom> {
+    const room = await cloudCall(this.roomApi.findById(roomId, { include: ['iotSwitches', 'residentialScenes'] }));
+    this.session.residentialScenes.upsertMany(room.residentialScenes);
+    return this.table.upsertWithFocusOption(room, setFocus);
+  }
+
+  // The room that a page makes or edits
+
+  get editingRoom(): ResidentialRoom | undefined {
+    return this.editing();
+  }
+
+  setEditingRoom(room: ResidentialRoom | undefined): void {
+    this.editing.set(room && liveRecord(room));
+    this.creation = new RepeatableCreation(this.table);
+  }
+
+  /** Takes the room as it stands: `isSavable` wants a difference from it. */
+  setComparatorRoom(room: ResidentialRoom): void {
+    this.comparator.set(JSON.stringify(room));
+  }
+
+  isSavable(): boolean {
+    const room = this.editingRoom;
+    return isPopulatedString(room?.name) && JSON.stringify(room) !== this.comparator();
+  }
+
+  /** Devices that can join the editing room, as of the last `calculateRemainders`. */
+  get remainders(): IotSwitch[] {
+    return this.available();
+  }
+
+  calculateRemainders(room = this.editingRoom): void {
+    const home = this.session.residenceId;
+    const containedIds = new Set(room?.iotSwitches?.map(({ id }) => id));
+    const free = this.session.iotSwitches.filter(
+      ({ id, residenceId, residentialRoomId }) =>
+        !residentialRoomId && !containedIds.has(id) && (!residenceId || residenceId === home),
+    );
+    const freeIds = new Set(free.map(({ id }) => id));
+    this.available.set([...free, ...this.removings().filter(({ id }) => !freeIds.has(id))]);
+  }
+
+  /** Follows a device's check box; nothing is saved yet. */
+  addOrRemoveDevice(device: IotSwitch, event: Event): void {
+    const room = this.editingRoom;
+    if (!room) return;
+    const others = withoutId(room.iotSwitches, device.id);
+    const isChecked = (event.target as HTMLInputElement).checked;
+    room.iotSwitches = isChecked ? [...others, device] : others;
+    if (isChecked) this.removings.update((devices) => withoutId(devices, device.id));
+  }
+
+  async createNewRoom(room: Partial<ResidentialRoom>): Promise<ResidentialRoom> {
+    const home = this.session.preferredResidenceId!;
+    return this.table.upsert(await cloudCall(this.residenceApi.createResidentialRooms(home, { ...room }), 1000));
+  }
+
+  /** Makes the editing room with the selected devices. After a failure call it again: no second room is made. */
+  async saveNewRoom(selections: readonly PendingDeviceSelection[]): Promise<ResidentialRoom> {
+    const editing = this.editingRoom!;
+    const { name } = editing;
+    const room = await this.creation.save(name, {
+      create: () => this.createNewRoom(editing),
+      update: (id) => this.patch(id, { name }),
+      list: () => this.session.loadResidentialRooms(),
+    });
+    editing.iotSwitches = selections.filter(({ isSelected }) => isSelected).map(({ device }) => device);
+    await mapAsync(editing.iotSwitches, ({ id }) => this.addDeviceToRoom(room.id, id));
+    return room;
+  }
+
+  /** Leaves the room's own row to the caller. */
+  async saveRoom(isNew: boolean, room: ResidentialRoom): Promise<void> {
+    await mapAsync(this.removings(), ({ id }) => this.clearDeviceAssignedRoom(id));
+    this.removings.set([]);
+    const request = isNew
+      ? this.residenceApi.createResidentialRooms(this.session.residenceId!, { ...room })
+      : this.roomApi.updateAttributes(room.id ?? this.targetId, { ...room });
+    try {
+      const { id } = await cloudCall(request, null);
+      await mapAsync(room.iotSwitches, (device) => this.addDeviceToRoom(id, device.id));
+    } catch (error) {
+      logger.warn('saveRoom() caught error:', error);
+      if (!isNew && isDuplicateNameError(error)) await this.dialogs.showDuplicateNameErrorAlert();
+      throw error;
+    }
+    this.calculateRemainders();
+    if (isNew) this.setEditingRoom(undefined);
+  }
+
+  // Changes in the cloud
+
+  async createResidentialRoomScene(roomId: number, scene: Partial<ResidentialScene>): Promise<ResidentialScene> {
+    const reply = await cloudCall(this.roomApi.createResidentialScenes(roomId, scene));
+    return this.session.residentialScenes.upsertFocus(reply);
+  }
+
+  /** Switches everything in the room with one call. The devices' new states come from the cloud. */
+  async setRoomPower(roomId: number, isOn: boolean): Promise<{ result?: string }> {
+    logger.debug(`setRoomPower() ${roomId}, isOn = ${isOn}`);
+    const reply = await cloudCall(isOn ? this.roomApi.turnOn(roomId) : this.roomApi.turnOff(roomId));
+    assert(reply?.result === 'OK', `the room was not switched: ${reply?.result}`);
+    return reply;
+  }
+
+  addDeviceToRoom(roomId: number, deviceId: number): Promise<IotSwitch> {
+    return this.devices.patch(deviceId, { residentialRoomId: roomId });
+  }
+
+  clearDeviceAssignedRoom(deviceId: number): Promise<IotSwitch> {
+    return this.devices.patch(deviceId, { residentialRoomId: null });
+  }
+
+  /** The row goes when the cloud tells of the deletion. */
+  async deleteRoom(roomId = this.editingRoom?.id): Promise<void> {
+    await cloudCall(this.roomApi.deleteById(roomId!));
+  }
+
+  /** Its devices can join another room right away; the cloud releases them. */
+  async deleteRoomWithCleanup(room: ResidentialRoom): Promise<void> {
+    this.setEditingRoom(room);
+    this.removings.set(room.iotSwitches ?? []);
+    try {
+      await this.deleteRoom();
+      this.calculateRemainders();
+    } finally {
+      this.removings.set([]);
+      this.setEditingRoom(undefined);
+    }
+  }
+
+  /** Resolves with whether the person agreed. */
+  async removeIotSwitchFromRoom(device: IotSwitch): Promise<boolean> {
+    const isConfirmed = await this.removeIotSwitchFromRoomByIdWithConfirmation(device.id);
+    if (isConfirmed) {
+      this.targetRoomIotSwitches = withoutId(this.targetRoomIotSwitches, device.id);
+      this.calculateRemainders(this.targetRoom);
+    }
+    return isConfirmed;
+  }
+
+  async removeIotSwitchFromRoomByIdWithConfirmation(deviceId: number): Promise<boolean> {
+    const isConfirmed = await this.confirmRemoveIotSwitch();
+    if (isConfirmed) await this.clearDeviceAssignedRoom(deviceId);
+    return isConfirmed;
+  }
+
+  // Questions and notices
+
+  savingFailed(error: unknown): Promise<HTMLIonAlertElement> {
+    return this.dialogs.showSaveRoomErrorAlert(error);
+  }
+
+  confirmRemoveIotSwitch(): Promise<boolean> {
+    return this.dialogs.showRemoveDeviceFromRoomConfirmation();
+  }
+
+  noUnassignedDevicesAlert(): Promise<HTMLIonAlertElement> {
+    return this.dialogs.showNoUnassignedDevicesForRoomAlert();
+  }
+
+  confirmDelete(): Promise<boolean> {
+    return this.dialogs.showDeleteRoomConfirmation();
+  }
+
+  confirmDeleteRoomById(roomId: number): Promise<boolean> {
+    return this.dialogs.showDeleteRoomWithNameConfirmation(this.getResidentialRoomName(roomId) ?? 'Room');
+  }
+
+  // Device pickers: their selections hold copies, so nothing that is chosen there shows as a device's true state
+
+  getGroupedDeviceContexts(): RoomDeviceGroup[] {
+    return this.groupForSelection(this.session.iotSwitches.values());
+  }
+
+  getRoomDeviceContexts(): RoomDeviceGroup[] {
+    return this.groupForSelection(
+      this.targetRoomIotSwitches.map((device) => this.session.iotSwitches.getEntry(device) ?? device),
+    );
+  }
+
+  getFlattenedRoomGroup(groups: readonly RoomDeviceGroup[]): PendingDeviceSelection[] {
+    return groups.flatMap(({ roomDeviceContextList }) => roomDeviceContextList);
+  }
+
+  turnOffAllDeviceContextsInRoomGroup(groups: RoomDeviceGroup[]): RoomDeviceGroup[] {
+    const selections = this.getFlattenedRoomGroup(groups);
+    selectAll(selections, false);
+    for (const { device } of selections) device.power = OnOffState.OFF;
+    return groups;
+  }
+
+  createRoomStructureContext(group: { key: string; value: PendingDeviceSelection[] }): RoomStructureContext {
+    return new RoomStructureContext(group);
+  }
+
+  convertRoomGroupsToRoomContexts(groups: readonly RoomDeviceGroup[]): RoomStructureContext[] {
+    return groups.map(({ room, roomDeviceContextList }) =>
+      this.createRoomStructureContext({ key: this.getRoomGroupName(room), value: roomDeviceContextList }),
+    );
+  }
+
+  /** Controllers switch nothing themselves, so they are left out. */
+  private groupForSelection(devices: readonly IotSwitch[]): RoomDeviceGroup[] {
+    const switchable = devices.filter(({ model }) => !isFourButtonControllerModel(model));
+    const selections = createDeviceSelections(switchable, this.session.residentialActions.values());
+    return groupDeviceSelectionsByRoom(selections).map((group) => ({ ...group, room: this.table.get(group.roomId) }));
+  }
+}
