@@ -16,6 +16,7 @@ import { IotMmaStatusPipe } from './iot-mma-status.pipe';
 import { IotMmaViewModelContextPipe } from './iot-mma-view-model-context.pipe';
 import { IotSwitchStatusPipe } from './iot-switch-status.pipe';
 import { IotSwitchViewModelContextPipe } from './iot-switch-view-model-context.pipe';
+import { MatchesFooterActiveStatePipe } from './matches-footer-active-state.pipe';
 import { OwaspGateDescriptionPipe } from './owasp-gate-description.pipe';
 import { RatioAsPercentagePipe } from './ratio-as-percentage.pipe';
 import { ResidentialRoomViewModelContextPipe } from './residential-room-view-model-context.pipe';
@@ -47,6 +48,7 @@ const pipes = [
   IotMmaViewModelContextPipe,
   IotSwitchStatusPipe,
   IotSwitchViewModelContextPipe,
+  MatchesFooterActiveStatePipe,
   OwaspGateDescriptionPipe,
   RatioAsPercentagePipe,
   ResidentialRoomViewModelContextPipe,

@@ -1,0 +1,19 @@
+import { Browser } from '@capacitor/browser';
+import { getLoggerForName } from '../util/logging';
+import { AppPlatform } from './app-platform';
+
+const logger = getLoggerForName('openExternal');
+
+/**
+ * Shows an address outside the app: in a new tab, or on a phone in the system's browser. Any other target opens it in
+ * the browser inside the phone app. Addresses can come from the cloud, so only those that can't run script are opened.
+ */
+export async function openExternal(address: string, target = '_system'): Promise<void> {
+  if (!/^(https?|mailto|tel|sms):/i.test(address)) {
+    logger.warn('not opened: ', address);
+  } else if (AppPlatform.isNativeShell && target !== '_system') {
+    await Browser.open({ url: address });
+  } else {
+    window.open(address, '_blank', 'noopener');
+  }
+}

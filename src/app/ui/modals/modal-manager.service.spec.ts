@@ -1,0 +1,85 @@
+import { TestBed } from '@angular/core/testing';
+import { ModalController, ModalOptions } from '@ionic/angular';
+import { IotSwitch } from '../../cloud/models/iot-switch';
+import { PivotMap } from '../../core/util/pivot-map';
+import { AppSessionService } from '../../session/app-session.service';
+import { CustomBackActionService } from '../navigation/custom-back-action.service';
+import { ModalManagerService } from './modal-manager.service';
+import { ModalModulesBundle } from './modal-modules-bundle';
+
+let opened: (Omit<ModalOptions, 'component'> & { component: unknown })[];
+let close: (dismissal: { role?: string; data?: unknown }) => void;
+let backAction: { rootBackEnabled: boolean; enableRootBack(): void; disableRootBack(): void };
+let iotSwitches: PivotMap<IotSwitch>;
+let modals: ModalManagerService;
+
+beforeEach(() => {
+  opened = [];
+  const dismissal = new Promise((resolve) => (close = resolve));
+  const create = async (options: ModalOptions) => {
+    opened.push(options);
+    return { present: async () => undefined, onWillDismiss: () => dismissal };
+  };
+  backAction = {
+    rootBackEnabled: true,
+    enableRootBack: () => (backAction.rootBackEnabled = true),
+    disableRootBack: () => (backAction.rootBackEnabled = false),
+  };
+  iotSwitches = new PivotMap<IotSwitch>();
+  iotSwitches.resetMany([
+    { id: 1, model: 'QBC02' },
+    { id: 2, model: 'QFN02' },
+    { id: 3, model: 'QDM02' },
+    { id: 4, model: 'QSW02' },
+  ] as IotSwitch[]);
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ModalController, useValue: { create } },
+      { provide: ModalModulesBundle, useValue: { load: async (name: string) => name, preload: async () => undefined } },
+      { provide: AppSessionService, useValue: { iotSwitches } },
+      { provide: CustomBackActionService, useValue: backAction },
+    ],
+  });
+  modals = TestBed.inject(ModalManagerService);
+});
+
+it.each([
+  [1, 'ControlModalPage'],
+  [2, 'FanSpeedModalPage'],
+  [3, 'DimmerModalPage'],
+  [4, 'SwitchModalPage'],
+  [99, 'SwitchModalPage'],
+])('device %s opens the %s', async (id, page) => {
+  await modals.openIotSwitchModalById(id);
+  expect(opened).toEqual([{ component: page, cssClass: 'device-modal', componentProps: { modelId: id } }]);
+});
+
+it('offers to leave the app only while no device control is open', async () => {
+  await modals.openIotSwitchModalById(3);
+  expect(iotSwitches.focusKey).toBe(3);
+  expect(backAction.rootBackEnabled).toBe(false);
+  close({});
+  await vi.waitFor(() => expect(backAction.rootBackEnabled).toBe(true));
+});
+
+it('leaves the back key as it was when the page can not be opened', async () => {
+  TestBed.inject(ModalModulesBundle).load = () => Promise.reject(new Error('offline'));
+  await expect(modals.openIotSwitchModalById(3)).rejects.toThrow('offline');
+  expect(backAction.rootBackEnabled).toBe(true);
+});
+
+it.each([
+  ['openDeviceIconSelectorModalForResult', { role: 'cancel' }, { cancelled: true, result: null }],
+  ['openDeviceIconSelectorModalForResult', { role: 'confirm', data: {} }, { cancelled: false, result: '' }],
+  ['openDeviceRoomSelectorModalForResult', { role: 'confirm' }, { cancelled: false, result: -1 }],
+  ['openDeviceRoomSelectorModalForResult', { role: 'confirm', data: { roomId: 7 } }, { cancelled: false, result: 7 }],
+  [
+    'openWiFiBridgeSetupRequiredModalForResult',
+    { role: 'cancel', data: { learnMore: true } },
+    { cancelled: true, result: { learnMore: true } },
+  ],
+] as const)('%s closed with %j', async (method, dismissal, answer) => {
+  const result = modals[method]();
+  close(dismissal);
+  expect(await result).toEqual(answer);
+});

@@ -1,0 +1,170 @@
+import { DestroyRef, inject, Injectable, Injector } from '@angular/core';
+import { ModalController, ModalOptions } from '@ionic/angular';
+import { BiometricType } from '../../account/models/biometrics';
+import { AlertButtonRole } from '../../core/util/alert-button-role';
+import { getLoggerForName } from '../../core/util/logging';
+import {
+  isDimmableModel,
+  isFanSpeedControllerModel,
+  isFourButtonControllerModel,
+} from '../../devices/models/device-models';
+import { AppSessionService } from '../../session/app-session.service';
+import { DialogResult } from '../dialogs/alerts';
+import { CustomBackActionService } from '../navigation/custom-back-action.service';
+import { modalEnterAnimation, modalLeaveAnimation } from './modal-animations';
+import { ModalModulesBundle, ModalPageName } from './modal-modules-bundle';
+
+const logger = getLoggerForName('ModalManagerService');
+
+/** The page that controls a device, by what its model can do. A fan also counts as dimmable, so it comes first. */
+function controlPageFor(model: unknown): ModalPageName {
+  if (isFourButtonControllerModel(model)) return 'ControlModalPage';
+  if (isFanSpeedControllerModel(model)) return 'FanSpeedModalPage';
+  return isDimmableModel(model) ? 'DimmerModalPage' : 'SwitchModalPage';
+}
+
+/** Opens the app's shared modal pages. Unless said otherwise a method resolves with the modal once it is on screen. */
+@Injectable({ providedIn: 'root' })
+export class ModalManagerService {
+  private readonly modals = inject(ModalController);
+  private readonly pages = inject(ModalModulesBundle);
+  private readonly session = inject(AppSessionService);
+  private readonly backAction = inject(CustomBackActionService);
+  private readonly injector = inject(Injector);
+
+  constructor() {
+    // After the first page has what it needs.
+    const timer = setTimeout(() => {
+      this.pages.preload().catch((error) => logger.warn('preload(): ', error));
+    }, 2000);
+    inject(DestroyRef).onDestroy(() => clearTimeout(timer));
+  }
+
+  openInternetConnectionDownModal() {
+    return this.open('ConnectionDownModalPage');
+  }
+
+  openBiometricsInfoModal(isConfirmationModal: boolean, type: BiometricType) {
+    return this.open('EasyLoginInfoNotePage', { componentProps: { isConfirmationModal, type } });
+  }
+
+  openWiFiBridgeSetupRequiredModal() {
+    return this.open('WifiBridgeRequiredModalPage', { cssClass: 'wifi-bridge-required-modal' });
+  }
+
+  /** The data travels along when the person refused too: it tells whether they want to learn more. */
+  async openWiFiBridgeSetupRequiredModalForResult(): Promise<DialogResult<{ learnMore: boolean } | undefined>> {
+    const modal = await this.openWiFiBridgeSetupRequiredModal();
+    const { data, role } = await modal.onWillDismiss();
+    return { cancelled: role !== AlertButtonRole.CONFIRM, result: data };
+  }
+
+  openEnrollmentTroubleshootingModal(componentProps: Record<string, unknown> = {}) {
+    return this.open('EnrollmentTroubleshootingModalPage', {
+      cssClass: 'enrollment-troubleshooting-modal',
+      componentProps,
+    });
+  }
+
+  openIntroductoryFeaturesCarouselModal() {
+    return this.open('IntroductoryFeaturesCarouselPage', { cssClass: ['fullscreen', 'intro-carousel'] });
+  }
+
+  async openIotSwitchManualUpdateModal(iotSwitchId: number) {
+    await (await this.localWifiUpdate()).initializeIotSwitchUpdateContext(iotSwitchId);
+    return this.showLocalWifiUpdateModal();
+  }
+
+  async openHomeKitAccessoryManualUpdateModal(accessoryId: number | string) {
+    await (await this.localWifiUpdate()).initializeHomeKitUpdateContext(accessoryId);
+    return this.showLocalWifiUpdateModal();
+  }
+
+  /** Updates the device that the local update service is aimed at. */
+  showLocalWifiUpdateModal() {
+    return this.open('LocalWifiOtaUpdateModalPage', { cssClass: 'app-modal-fullscreen' });
+  }
+
+  openDeviceIconSelectorModal(selectedIcon = '') {
+    return this.open('DeviceIconSelectorModalPage', { cssClass: 'fullscreen', componentProps: { selectedIcon } });
+  }
+
+  async openDeviceIconSelectorModalForResult(selectedIcon?: string): Promise<DialogResult<string | null>> {
+    return this.pick(await this.openDeviceIconSelectorModal(selectedIcon), 'selectedIcon', '');
+  }
+
+  openDeviceRoomSelectorModal(roomId?: number | null, deviceName = '') {
+    return this.open('DeviceRoomSelectorModalPage', { cssClass: 'fullscreen', componentProps: { roomId, deviceName } });
+  }
+
+  /** The room -1 stands for "none". */
+  async openDeviceRoomSelectorModalForResult(
+    roomId?: number | null,
+    deviceName?: string,
+  ): Promise<DialogResult<number | null>> {
+    return this.pick(await this.openDeviceRoomSelectorModal(roomId, deviceName), 'roomId', -1);
+  }
+
+  openLoadCenterOfflineWarningModal() {
+    return this.open('LoadCenterOfflineWarningPage');
+  }
+
+  /** Closes with a `ModalResult` of the breaker. */
+  openLoadCenterBreakerSetupModal(breakerId: string, isVirtual = true) {
+    return this.open('LoadCenterBreakerSetupModalPage', { componentProps: { breakerId, isVirtual } });
+  }
+
+  openResidenceSelectionModal() {
+    return this.open('ResidenceDropdownSelectionModalPage', {
+      cssClass: 'dropdown-list-modal',
+      enterAnimation: modalEnterAnimation,
+      leaveAnimation: modalLeaveAnimation,
+      backdropDismiss: true,
+      showBackdrop: true,
+    });
+  }
+
+  openIotSwitchModelForFocusDevice() {
+    return this.openIotSwitchModalById(this.session.iotSwitches.focusKey as number);
+  }
+
+  /** Controls a device, which becomes the chosen one. Meanwhile the phone's back key doesn't offer to leave the app. */
+  async openIotSwitchModalById(id: number): Promise<HTMLIonModalElement> {
+    const { iotSwitches } = this.session;
+    const page = controlPageFor(iotSwitches.get(id)?.model);
+    logger.debug(`openIotSwitchModalById(): ${id}, ${page}`);
+    iotSwitches.setFocusByKey(id);
+    const wasRootBackEnabled = this.backAction.rootBackEnabled;
+    const restoreRootBack = () => wasRootBackEnabled && this.backAction.enableRootBack();
+    this.backAction.disableRootBack();
+    try {
+      const modal = await this.open(page, { cssClass: 'device-modal', componentProps: { modelId: id } });
+      modal.onWillDismiss().then(restoreRootBack, restoreRootBack);
+      return modal;
+    } catch (error) {
+      restoreRootBack();
+      throw error;
+    }
+  }
+
+  async openModalWithOptions(options: ModalOptions): Promise<HTMLIonModalElement> {
+    const modal = await this.modals.create(options);
+    await modal.present();
+    return modal;
+  }
+
+  private async open(page: ModalPageName, options: Omit<ModalOptions, 'component'> = {}): Promise<HTMLIonModalElement> {
+    return this.openModalWithOptions({ ...options, component: await this.pages.load(page) });
+  }
+
+  private async pick<T>(modal: HTMLIonModalElement, member: string, fallback: T): Promise<DialogResult<T | null>> {
+    const { data, role } = await modal.onWillDismiss();
+    const cancelled = role !== AlertButtonRole.CONFIRM;
+    return { cancelled, result: cancelled ? null : (data?.[member] ?? fallback) };
+  }
+
+  private async localWifiUpdate() {
+    const { WifiLocalUpdateService } = await import('../../firmware/services/wifi-local-update.service');
+    return this.injector.get(WifiLocalUpdateService);
+  }
+}

@@ -1,0 +1,45 @@
+import { Injectable, Type } from '@angular/core';
+
+/** Every page that opens as a modal from more than one place. */
+export type ModalPageName =
+  | 'DimmerModalPage'
+  | 'FanSpeedModalPage'
+  | 'ControlModalPage'
+  | 'SwitchModalPage'
+  | 'BreakerNameModalComponent'
+  | 'LocalWifiOtaUpdateModalPage'
+  | 'ResidenceDropdownSelectionModalPage'
+  | 'EditButtonNameModalPage'
+  | 'IntroductoryFeaturesCarouselPage'
+  | 'ConnectionDownModalPage'
+  | 'LoadCenterOfflineWarningPage'
+  | 'DeveloperRealtimeDiagnosticsModalPage'
+  | 'LoadCenterBreakerSetupModalPage'
+  | 'EasyLoginInfoNotePage'
+  | 'WifiBridgeRequiredModalPage'
+  | 'EnrollmentTroubleshootingModalPage'
+  | 'DeviceIconSelectorModalPage'
+  | 'DeviceRoomSelectorModalPage';
+
+type Loader = () => Promise<Type<unknown>>;
+
+/**
+ * The pages belong to features above this folder, so they are fetched by name. A new page joins with one line:
+ *
+ *   SwitchModalPage: () => import('../../devices/pages/switch-modal/switch-modal.page').then((m) => m.SwitchModalPage),
+ */
+const modalPages: Partial<Record<ModalPageName, Loader>> = {};
+
+@Injectable({ providedIn: 'root' })
+export class ModalModulesBundle {
+  async load(name: ModalPageName): Promise<Type<unknown>> {
+    const load = modalPages[name];
+    if (!load) throw new Error(`${name} is not built`);
+    return load();
+  }
+
+  /** Fetches all pages ahead of their first use: the one that tells of a lost connection can't be fetched then. */
+  async preload(): Promise<void> {
+    await Promise.all(Object.values(modalPages).map((load) => load()));
+  }
+}
