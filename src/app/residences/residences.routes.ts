@@ -15,8 +15,14 @@ export const residencesRoutes: Routes = [
   notBuilt('residence-settings/location/:residenceId', 'ResidenceSettingsLocationPage'),
   notBuilt('residence-settings/load-center/:residenceId', 'ResidenceSettingsLoadCenterPage'),
   notBuilt('residence-settings/home-away/settings/:residenceId', 'ResidenceSettingsHomeAwayPage'),
-  notBuilt('residence-settings/home-away/setup-wizard/select-home-activity/:residenceId', 'HomeAwaySetupHomeActivityPage'),
-  notBuilt('residence-settings/home-away/setup-wizard/select-away-activity/:residenceId', 'HomeAwaySetupAwayActivityPage'),
+  notBuilt(
+    'residence-settings/home-away/setup-wizard/select-home-activity/:residenceId',
+    'HomeAwaySetupHomeActivityPage',
+  ),
+  notBuilt(
+    'residence-settings/home-away/setup-wizard/select-away-activity/:residenceId',
+    'HomeAwaySetupAwayActivityPage',
+  ),
   notBuilt('room-add', 'RoomAddPage'),
   notBuilt('room-details/:roomId', 'RoomDetailsPage'),
   notBuilt('add-devices-to-room/:roomId', 'AddDeviceToRoomPage'),

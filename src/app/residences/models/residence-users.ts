@@ -1,0 +1,35 @@
+import type { PermissionEntry, Residence } from '../../cloud/models/residence';
+
+/** A residence with what one person's entry on it says. */
+export type SharedResidence = Residence & { invitationId: number | null; invitationStatus?: string };
+
+/** Somebody with whom the person shares at least one residence, as the first of their entries tells. */
+export interface ResidenceUser extends PermissionEntry {
+  email: string;
+  residences: SharedResidence[];
+  fullName?: string;
+  residencesByAccess?: { pending: SharedResidence[]; accepted: SharedResidence[]; uninvited: Residence[] };
+}
+
+/** The people and open invitations of one residence. */
+export interface ResidencePermissions {
+  residence: Residence;
+  result: PermissionEntry[];
+}
+
+/** One user an address, in the order in which the addresses come up. Owners are left out. */
+export function collectResidenceUsers(lists: readonly ResidencePermissions[]): ResidenceUser[] {
+  const users = new Map<string, ResidenceUser>();
+  for (const { residence, result } of lists) {
+    for (const entry of result) {
+      const email = entry.invitation?.email ?? entry.person?.email;
+      if (!email || entry.access === 'owner') continue;
+      const user = users.get(email) ?? { ...entry, email, residences: [] };
+      users.set(email, user);
+      if (user.residences.some(({ id }) => id === residence.id)) continue;
+      const { invitationId = null, status: invitationStatus } = entry;
+      user.residences.push({ ...residence, invitationId, invitationStatus });
+    }
+  }
+  return [...users.values()];
+}

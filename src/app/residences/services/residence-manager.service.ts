@@ -1,0 +1,323 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { cloudCall } from '../../cloud/cloud-call';
+import type { Invitation } from '../../cloud/models/invitation';
+import { Residence } from '../../cloud/models/residence';
+import type { ResidentialActivity } from '../../cloud/models/residential-activity';
+import type { ResidentialPermission } from '../../cloud/models/residential-permission';
+import { PersonApi, ResidenceApi, ResidentialAccountApi } from '../../cloud/services';
+import { AlertButtonRole } from '../../core/util/alert-button-role';
+import { liveRecord } from '../../core/util/live-record';
+import { getLoggerForName } from '../../core/util/logging';
+import { escapeHtml } from '../../core/util/text';
+import { isPopulatedString } from '../../core/util/values';
+import { AccountManagerService } from '../../session/account-manager.service';
+import { AppSessionService } from '../../session/app-session.service';
+import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { isNameTaken, NameVerificationResult, NameVerificationResultType } from '../models/name-verification';
+import { ResidenceOccupancyStatus, toggleResidenceOccupancyStatus } from '../models/residence-occupancy-status';
+import { collectResidenceUsers, ResidencePermissions, ResidenceUser } from '../models/residence-users';
+
+const logger = getLoggerForName('ResidenceManagerService');
+
+const addressFields = ['postcode', 'street', 'locality', 'region', 'country'] as const;
+
+/** Makes, changes, leaves and deletes residences. The session's tables change once the cloud has agreed. */
+@Injectable({ providedIn: 'root' })
+export class ResidenceManagerService {
+  private readonly session = inject(AppSessionService);
+  private readonly account = inject(AccountManagerService);
+  private readonly residenceApi = inject(ResidenceApi);
+  private readonly accountApi = inject(ResidentialAccountApi);
+  private readonly personApi = inject(PersonApi);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly translations = inject(TranslateService);
+
+  private readonly editing = signal(liveRecord<Partial<Residence>>({}));
+  private readonly confirmedAddress = signal('');
+  private readonly users = signal<ResidenceUser[]>([]);
+  private usersLoad = 0;
+
+  // The residence in focus
+
+  get targetResidence(): Residence | undefined {
+    return this.session.residence;
+  }
+
+  set targetResidence(residence: Residence | undefined) {
+    this.session.residences.focus = residence;
+  }
+
+  get targetResidenceId(): number | undefined {
+    return this.session.residenceId;
+  }
+
+  // The residence that a wizard is putting together
+
+  get editingResidence(): Partial<Residence> {
+    return this.editing();
+  }
+
+  /** The address as one line, the way the person confirmed it. */
+  get fullAddress(): string {
+    return this.confirmedAddress();
+  }
+
+  set fullAddress(address: string) {
+    this.confirmedAddress.set(address);
+  }
+
+  clearEditingResidence(): void {
+    this.editing.set(liveRecord({}));
+  }
+
+  populateEditingResidence(address: Partial<Residence>): void {
+    for (const field of addressFields) this.editingResidence[field] = address[field] ?? this.editingResidence[field];
+  }
+
+  /** "Smith's Residence 1", or the first number that is free. */
+  generateDefaultResidenceName(): string {
+    const lastName = this.account.personLastName;
+    const base = (lastName ? `${lastName}'s ` : '') + this.translations.instant('COMMON.RESIDENCE');
+    const names = new Set(this.session.residences.map(({ name }) => name));
+    let number = 1;
+    while (number < 999 && names.has(`${base} ${number}`)) number++;
+    return `${base} ${number}`;
+  }
+
+  verifyResidenceName(name: string): NameVerificationResult {
+    if (!isPopulatedString(name)) return { type: NameVerificationResultType.ERR_BLANK_NAME };
+    if (isNameTaken(name, this.session.residences.values())) {
+      return { type: NameVerificationResultType.ERR_DUPLICATE_NAME };
+    }
+    return { type: NameVerificationResultType.SUCCESS, success: true };
+  }
+
+  /** Makes the residence that the wizard put together, and chooses it. */
+  async generateResidenceFromCachedSetup(): Promise<Residence> {
+    const residentialAccountId = this.accountId;
+    const { geopoint: _, ...attributes } = this.editingResidence;
+    const organizationId = this.session.residentialOrganizations.focusKey;
+    const residence = await cloudCall(
+      this.accountApi.createResidences(residentialAccountId, {
+        ...attributes,
+        residentialAccountId,
+        normalize: true,
+        ...(organizationId !== undefined && { residentialOrganizationId: organizationId }),
+      }),
+    );
+    const row = this.session.residences.upsert(residence);
+    await this.session.setResidenceFocus(row.id);
+    return row;
+  }
+
+  // Changes
+
+  async patch(residenceId: number, { id: _, ...attributes }: Partial<Residence>): Promise<Residence> {
+    return this.session.residences.upsert(await cloudCall(this.residenceApi.patchAttributes(residenceId, attributes)));
+  }
+
+  /** @deprecated Use `patch`. */
+  patchResidenceAttributes(residenceId: number, attributes: Partial<Residence>): Promise<Residence> {
+    logger.warn('patchResidenceAttributes() is deprecated, use patch() instead');
+    return this.patch(residenceId, attributes);
+  }
+
+  updateResidenceStatus(residenceId: number, status: ResidenceOccupancyStatus): Promise<Residence> {
+    return this.patch(residenceId, { status });
+  }
+
+  toggleResidenceStatus(): Promise<Residence> {
+    return this.updateResidenceStatus(
+      this.targetResidenceId!,
+      toggleResidenceOccupancyStatus(this.session.residenceStatus),
+    );
+  }
+
+  setKwhRate(rate: number): Promise<Residence> {
+    return this.patch(this.targetResidenceId!, { energyCost: rate });
+  }
+
+  deleteResidence(residence: Residence): Promise<unknown> {
+    return this.deleteResidenceById(residence.id);
+  }
+
+  async deleteResidenceById(residenceId: number): Promise<unknown> {
+    const reply = await cloudCall(this.accountApi.destroyByIdResidences(this.accountId, residenceId));
+    this.session.residences.delete(residenceId);
+    await this.session.normalizeResidenceFocus();
+    return reply;
+  }
+
+  /** Leaves a residence that somebody else shares. */
+  async removePermissionForResidence(residence: Residence): Promise<unknown> {
+    const permission = this.getPermissionForResidence(residence);
+    if (!permission) throw 'no_permission_for_residence';
+    const reply = await cloudCall(
+      this.personApi.destroyByIdResidentialPermissions(this.personApi.getCurrentId()!, permission.id),
+    );
+    await this.session.loadResidentialBaseModels();
+    this.session.residences.setDefaultFocusToHead();
+    return reply;
+  }
+
+  // Who may do what
+
+  /** A permission on the whole account comes before one on the residence alone. */
+  getPermissionForResidence({ id, residentialAccountId }: Residence): ResidentialPermission | undefined {
+    const permissions = this.session.residentialPermissions;
+    return (
+      permissions.find(
+        (permission) =>
+          Number.isInteger(residentialAccountId) && permission.residentialAccountId === residentialAccountId,
+      ) ?? permissions.find((permission) => Number.isInteger(id) && permission.residenceId === id)
+    );
+  }
+
+  /** Only a residence that somebody else shares has a permission of its own. */
+  doesOwnResidence(residenceId: number): boolean {
+    return !this.session.residentialPermissions.some((permission) => permission.residenceId === residenceId);
+  }
+
+  get ownedResidences(): Residence[] {
+    return this.session.residences.filter(({ id }) => this.doesOwnResidence(id));
+  }
+
+  // The people of the person's own residences
+
+  get residenceUsers(): ResidenceUser[] {
+    return this.users();
+  }
+
+  /** Loads everybody with whom the person shares residences. Of overlapping loads the latest decides. */
+  async setResidenceUsers(): Promise<ResidenceUser[] | Error> {
+    const load = ++this.usersLoad;
+    const { person } = this.account;
+    if (!person) {
+      this.users.set([]);
+      return new Error('AccountManagerServiceNotInitialized');
+    }
+    const users = collectResidenceUsers(await this.setResidencePermissions(this.ownedResidences)).filter(
+      ({ email }) => email !== person.email,
+    );
+    if (load === this.usersLoad) this.users.set(users);
+    return users;
+  }
+
+  /** A residence whose list can't be loaded is left out. */
+  async setResidencePermissions(residences: readonly Residence[]): Promise<ResidencePermissions[]> {
+    const lists = await Promise.all(
+      residences.map(async (residence) => {
+        try {
+          const { result } = await cloudCall(this.residenceApi.listPermissions(residence.id));
+          return { residence, result: result ?? [] };
+        } catch (error) {
+          logger.warn('could not load the people of a residence: ', error);
+          return undefined;
+        }
+      }),
+    );
+    return lists.filter((list) => list !== undefined);
+  }
+
+  /** Gives the cloud's reply, or false when the person refused or the cloud did. */
+  async deleteUser(
+    residenceId: number | string,
+    email: string,
+    skipConfirmation = false,
+    showSuccess = true,
+  ): Promise<unknown> {
+    const isConfirmed =
+      skipConfirmation || (await this.showDeleteWarning(this.text('DELETE_USER'), this.text('DELETE_USER_WARNING')));
+    if (!isConfirmed) return false;
+    try {
+      const reply = await cloudCall(this.residenceApi.removePerson(Number(residenceId), email), null);
+      if (!reply) throw 'empty_reply';
+      if (showSuccess) await this.showSuccess();
+      return reply;
+    } catch (error) {
+      logger.error('could not remove the user: ', error);
+      return false;
+    }
+  }
+
+  getInvitationsForResidence(residenceId: number): Promise<Invitation[]> {
+    return cloudCall(this.residenceApi.getInvitations(residenceId, {}), null);
+  }
+
+  /** The activities that run when the residence changes to Home, and those for Away. */
+  createBuckets(activities: readonly ResidentialActivity[]) {
+    return {
+      home: activities.filter(({ onHomeId }) => onHomeId),
+      away: activities.filter(({ onAwayId }) => onAwayId),
+    };
+  }
+
+  // Questions and notices
+
+  confirmDoNotSave(): Promise<boolean> {
+    return this.confirm(
+      this.text('UNSAVED_CHANGES'),
+      this.text('UNSAVED_CHANGES_MESSAGE'),
+      'DISCARD',
+      'app-alert-dark',
+    );
+  }
+
+  /** The message is markup: escape what people typed. */
+  showDeleteWarning(header: string, message: string): Promise<boolean> {
+    return this.confirm(header, message, 'DELETE');
+  }
+
+  showResidenceDeleteConfirmationPrompt(name: string): Promise<boolean> {
+    return this.showDeleteWarning(
+      this.translations.instant('DELETE_RESIDENCE_WITH_NAME', { name }),
+      this.text('DELETE_RESIDENCE_WARNING'),
+    );
+  }
+
+  showResidenceUpdateErrorDialog(error: unknown): Promise<HTMLIonAlertElement> {
+    return this.tellFailure('GENERIC_ERROR', error, this.text('ERROR_WHILE_UPDATING_RES'));
+  }
+
+  showResidenceCreationErrorDialog(error: unknown): Promise<HTMLIonAlertElement> {
+    return this.tellFailure('ERROR_WHILE_CREATING_RES', error, 'Unknown error.');
+  }
+
+  async showSuccess(): Promise<void> {
+    await this.dialogs.showAlertDialog({ header: this.text('DELETED_USER'), buttons: ['OK'] });
+  }
+
+  /** Owns the residences that the person makes. */
+  private get accountId(): number {
+    const id = this.session.residentialAccounts.focusKey;
+    if (id === undefined) throw 'no_account_in_focus';
+    return id;
+  }
+
+  private text(key: string): string {
+    return this.translations.instant(key);
+  }
+
+  private confirm(header: string, message: string, action: string, cssClass?: string): Promise<boolean> {
+    return this.dialogs.showConfirmationDialog({
+      header,
+      message,
+      cssClass,
+      buttons: [
+        { text: this.text('CANCEL'), role: AlertButtonRole.CANCEL },
+        { text: this.text(action), role: AlertButtonRole.CONFIRM },
+      ],
+    });
+  }
+
+  private tellFailure(subHeader: string, error: unknown, fallback: string): Promise<HTMLIonAlertElement> {
+    const message = (error as { message?: string } | null | undefined)?.message;
+    return this.dialogs.showAlertDialog({
+      header: this.text('ERROR'),
+      subHeader: this.text(subHeader),
+      message: escapeHtml(message || fallback),
+      buttons: [{ text: this.text('OKAY'), role: AlertButtonRole.CANCEL }],
+    });
+  }
+}

@@ -1,0 +1,69 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { NavController } from '@ionic/angular';
+import { getLoggerForName } from '../../core/util/logging';
+import { optObject } from '../../core/util/values';
+
+const logger = getLoggerForName('ResidenceSetupWizardUtilityService');
+
+/** From where the wizard was started. */
+export enum ResidenceSetupWizardSourceContext {
+  NEW_ACCOUNT = 'NEW_ACCOUNT',
+  RESIDENCE_LIST = 'RESIDENCE_LIST',
+  RESIDENCE_DASHBOARD = 'RESIDENCE_DASHBOARD',
+  HAS_RESIDENCE_GUARD = 'HAS_RESIDENCE_GUARD',
+}
+
+export interface ResidenceSetupWizardOptions {
+  residenceId?: number;
+}
+
+const backRoutes: Record<ResidenceSetupWizardSourceContext, string> = {
+  NEW_ACCOUNT: 'landing-tabs',
+  RESIDENCE_LIST: 'residence-list',
+  RESIDENCE_DASHBOARD: 'residence-list',
+  HAS_RESIDENCE_GUARD: 'landing-tabs',
+};
+
+/** Starts the wizard that makes a residence, and leads back to where it was started. */
+@Injectable({ providedIn: 'root' })
+export class ResidenceSetupWizardUtilityService {
+  private readonly navController = inject(NavController);
+  private readonly source = signal<{
+    context: ResidenceSetupWizardSourceContext;
+    options?: ResidenceSetupWizardOptions;
+  }>({ context: ResidenceSetupWizardSourceContext.NEW_ACCOUNT });
+
+  get sourceContext(): ResidenceSetupWizardSourceContext {
+    return this.source().context;
+  }
+
+  get sourceContextOptions(): ResidenceSetupWizardOptions | undefined {
+    return this.source().options;
+  }
+
+  getSourceContextOption<K extends keyof ResidenceSetupWizardOptions>(key: K): ResidenceSetupWizardOptions[K] {
+    return this.sourceContextOptions?.[key];
+  }
+
+  get sourceResidenceId(): number | undefined {
+    return this.getSourceContextOption('residenceId');
+  }
+
+  get dynamicBackRouteFromSourceContext(): string {
+    return backRoutes[this.sourceContext] ?? 'landing-tabs';
+  }
+
+  async startResidenceSetupWizard(
+    context = ResidenceSetupWizardSourceContext.NEW_ACCOUNT,
+    options?: ResidenceSetupWizardOptions,
+  ): Promise<void> {
+    this.source.set({ context, options: optObject(options) });
+    await this.navController.navigateForward('residence-setup-wizard');
+  }
+
+  async navigateBackToSourceContext(): Promise<void> {
+    const route = this.dynamicBackRouteFromSourceContext;
+    logger.debug(`navigateBackToSourceContext(): ${this.sourceContext} -> ${route}`);
+    await this.navController.navigateBack(route);
+  }
+}
