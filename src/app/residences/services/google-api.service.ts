@@ -1,0 +1,61 @@
+import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { buildEnvironment, buildSettings } from '../../../environments/build';
+import { toQueryString } from '../../core/util/text';
+import { Address, parseResidenceLocationOptionsFromRawPlace, Place } from '../models/places';
+
+/** What the app uses of the maps service. */
+export interface GoogleMapsApi {
+  places: {
+    Autocomplete: new (
+      input: HTMLInputElement,
+      options: { types: string[]; fields: string[] },
+    ) => {
+      addListener(event: 'place_changed', listener: () => void): void;
+      getPlace(): Place;
+    };
+  };
+}
+
+/** Offers places while somebody types an address. */
+@Injectable({ providedIn: 'root' })
+export class GoogleApiService {
+  private readonly document = inject(DOCUMENT);
+  private loading?: Promise<void>;
+  private api?: GoogleMapsApi;
+
+  /** Absent until it has loaded. */
+  get googleMapsApi(): GoogleMapsApi | undefined {
+    return this.api;
+  }
+
+  /** Loads the maps service once. After a failure the next call tries again. */
+  initialize(): Promise<void> {
+    return (this.loading ??= this.load().catch((error) => {
+      this.loading = undefined;
+      throw error;
+    }));
+  }
+
+  /** Fails when the maps service didn't load; the field then takes plain text. */
+  attachAutocomplete(input: HTMLInputElement, onAddress: (address: Address) => void): void {
+    const autocomplete = new this.api!.places.Autocomplete(input, {
+      types: ['geocode'],
+      fields: ['address_component'],
+    });
+    autocomplete.addListener('place_changed', () =>
+      onAddress(parseResidenceLocationOptionsFromRawPlace(autocomplete.getPlace())),
+    );
+  }
+
+  private async load(): Promise<void> {
+    const script = this.document.createElement('script');
+    const query = toQueryString({ key: buildEnvironment.google_maps_api_key, libraries: 'places' });
+    script.src = `${buildSettings.mapsScriptUrl}?${query}`;
+    await new Promise((resolve, reject) => {
+      script.onload = resolve;
+      script.onerror = () => reject(new Error('the maps service did not load'));
+      this.document.head.append(script);
+    });
+    this.api = (globalThis as unknown as { google: { maps: GoogleMapsApi } }).google.maps;
+  }
+}
