@@ -279,6 +279,20 @@ test('an account is made, verified, locked, opened again and deleted', async ({ 
   expect(JSON.stringify(await cloud.requests())).not.toMatch(/Abcdefg|New\+1/);
 });
 
+test('who has not signed in still reads features and firmware, and sends logs', async ({ stranger, cloud }) => {
+  expect(await stranger.get('HcsApps')).toContainEqual(expect.objectContaining({ id: 'SMART_BRIDGE' }));
+  const firmware = await stranger.get('HcsApps/getFirmware?appId=VANTRA_SMART&model=%7B%7D&modelType=IotSwitch');
+  expect(firmware).toMatchObject({ version: expect.any(String) });
+
+  const { id } = await stranger.post('AppLogs', { appId: 'VANTRA_SMART', personId: null });
+  const form = new FormData();
+  form.append('file', new Blob(['FILE_BREAK_ a line']), 'debug.log');
+  const upload = () => fetch(`${cloud.address}/api/AppLogs/uploadLog?id=${id}`, { method: 'POST', body: form });
+  expect(await (await upload()).json()).toMatchObject({ id, dataUrl: expect.stringContaining('http') });
+  expect((await upload()).status, 'a log is sent once').toBe(404);
+  expect(await cloud.records('AppLog')).toMatchObject([{ text: expect.stringContaining('FILE_BREAK_ a line') }]);
+});
+
 test('a home is shared by invitation, and only its owner decides about it', async ({ owner, stranger, cloud }) => {
   const guest = await stranger.signUp('guest@harlund.test');
   const users = async () =>

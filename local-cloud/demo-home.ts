@@ -14,18 +14,37 @@ export const demoAccount = {
 const dimmable = /^Q(VD|FN|DM|MS|PD)/;
 const weekdays = [false, true, true, true, true, true, false];
 const weekend = weekdays.map((day) => !day);
+const everyDay = weekdays.map(() => true);
 
-const motionSettings = {
-  ...{ motionMode: 0, motionTimeout: 5, motionDisable: false, motionDisableTime: 0, motionSensitivity: 60 },
-  ...{ motionAmbient: 35, motionAmbientThr: 50, motionNightMode: 0, motionNightLevel: 20, motionTest: false },
-  // From sunset (hour 26) to sunrise (hour 25); the hour is the high byte.
-  ...{ motionNightBegin: 26 * 256, motionNightEnd: 25 * 256, motionGuidelight: false, motionOccupied: false },
+/** What a new device holds. */
+// prettier-ignore
+const settings = {
+  connected: true, power: 'OFF', customType: '', version: '2.1.38', downloaded: '', otaStatus: 0, identify: 0,
+  autoOffTime: 0, statusLED: 255, isRandomEnabled: false,
 };
+// prettier-ignore
+const dimmerSettings = {
+  brightness: 0, minLevel: 1, maxLevel: 100, presetLevel: 0, dimLED: 5, loadType: 1, fadeOnTime: 10, fadeOffTime: 10,
+};
+/** The night runs from sunset (hour 26) to sunrise (hour 25); the hour is the high byte. */
+// prettier-ignore
+const motionSettings = {
+  motionMode: 0, motionTimeout: 5, motionDisable: false, motionDisableTime: 0, motionSensitivity: 60, motionAmbient: 35,
+  motionAmbientThr: 50, motionNightMode: 0, motionNightLevel: 20, motionNightBegin: 26 * 256, motionNightEnd: 25 * 256,
+  motionGuidelight: false, motionOccupied: false, motionTest: false,
+};
+const voiceSettings = { lang: 'en-US', audio_cue: true, configuredAmazon: false };
 
 const unconfigured = {
-  ...{ triggerType: 0, actionType: 0, commandType: 0, address: 'UNCONFIGURED' },
+  triggerType: 0,
+  actionType: 0,
+  commandType: 0,
+  address: 'UNCONFIGURED',
   parameters: [{ parameterValue: 0, parameterType: 0 }],
 };
+
+/** Devices with the state that an action gives them: a power, or the level of a light that goes on. */
+type States = [device: Row, state: 'ON' | 'OFF' | 'TOGGLE' | number][];
 
 /** Builds one home, record by record. */
 class HomeBuilder {
@@ -37,14 +56,16 @@ class HomeBuilder {
     residentialAccountId: unknown,
     fields: Fields,
   ) {
-    const occupancy = {
+    this.residence = store.add('Residence', {
+      residentialAccountId,
+      country: 'US',
+      timezone: { id: 'America/New_York', name: '(GMT-05:00) Eastern Time' },
       status: 'HOME',
       isRandomEnabled: false,
       isOnHomeActivityEnabled: false,
       isOnAwayActivityEnabled: false,
-    };
-    const timezone = { id: 'America/New_York', name: '(GMT-05:00) Eastern Time' };
-    this.residence = store.add('Residence', { residentialAccountId, country: 'US', timezone, ...occupancy, ...fields });
+      ...fields,
+    });
   }
 
   add(model: string, fields: Fields): Row {
@@ -57,308 +78,160 @@ class HomeBuilder {
 
   device(room: Row | null, model: string, name: string, fields: Fields = {}): Row {
     const number = ++this.devices;
+    const home = this.residence.id;
     const hex = number.toString(16).toUpperCase().padStart(4, '0');
     const canSetLevel = dimmable.test(model);
     const device = this.add('IotSwitch', {
-      ...{
-        name,
-        model,
-        canSetLevel,
-        residentialRoomId: room?.id ?? null,
-        connected: true,
-        power: 'OFF',
-        customType: '',
-      },
-      ...{ serial: `${this.residence.id}A2C_7F10_${hex}`, mac: `02:48:4C:00:0${this.residence.id}:${hex.slice(2)}` },
-      ...{
-        localIP: `192.168.${this.residence.id}.${20 + (number % 200)}`,
-        version: '2.1.38',
-        downloaded: '',
-        otaStatus: 0,
-      },
-      ...{ identify: 0, autoOffTime: 0, statusLED: 255, isRandomEnabled: false },
-      ...(canSetLevel && {
-        brightness: 0,
-        minLevel: 1,
-        maxLevel: 100,
-        presetLevel: 0,
-        dimLED: 5,
-        loadType: 1,
-        fadeOnTime: 10,
-        fadeOffTime: 10,
-      }),
+      name,
+      model,
+      residentialRoomId: room?.id ?? null,
+      serial: `${home}A2C_7F10_${hex}`,
+      mac: `02:48:4C:0${home}:${hex.slice(0, 2)}:${hex.slice(2)}`,
+      localIP: `192.168.${home}.${20 + (number % 200)}`,
+      canSetLevel,
+      ...settings,
+      ...(canSetLevel && dimmerSettings),
       ...(model === 'QMS01' && motionSettings),
-      ...(model === 'QVD01' && { lang: 'en-US', audio_cue: true, configuredAmazon: false }),
+      ...(model === 'QVD01' && voiceSettings),
       ...fields,
     });
     for (const button of model.startsWith('QBC') ? [1, 2, 3, 4] : []) {
+      const iotButtonActions = [unconfigured];
       this.store.add('IotButton', {
         iotSwitchId: device.id,
         number: button,
         text: `Button ${button}`,
-        iotButtonActions: [unconfigured],
+        iotButtonActions,
       });
     }
     return device;
   }
 
-  /** The wanted states of devices, each as power or as a level above 0. */
-  actions(owner: Fields, states: [Row, 'ON' | 'OFF' | 'TOGGLE' | number][]): void {
-    const noOwner = { residentialActivityId: null, residentialSceneId: null, residentialScheduleId: null };
-    for (const [device, state] of states) {
-      const isBare = !device.canSetLevel && state !== 'TOGGLE';
-      const value = typeof state === 'number' ? { power: 'ON', brightness: state } : { power: state };
-      this.store.add('ResidentialAction', {
-        ...{ ...noOwner, ...owner, targetModelName: 'IotSwitch', targetModelId: device.id },
-        ...(isBare
-          ? { targetProperty: 'power', targetValue: state }
-          : { targetProperty: 'properties', targetValue: JSON.stringify(value) }),
-      });
-    }
+  activity(name: string, customIcon: string, states: States, fields: Fields = {}): void {
+    const links = { onHomeId: null, onAwayId: null, nestActivityId: 0, isAlexaDiscoverable: false };
+    const activity = { name, customIcon, position: 0, isButtonActivity: false, ...links, ...fields };
+    this.actions({ residentialActivityId: this.add('ResidentialActivity', activity).id }, states);
   }
 
-  activity(name: string, customIcon: string, states: Parameters<HomeBuilder['actions']>[1], fields: Fields = {}): void {
-    const links = {
-      onHomeId: null,
-      onAwayId: null,
-      nestActivityId: 0,
-      isAlexaDiscoverable: false,
-      isButtonActivity: false,
-    };
-    const activity = this.add('ResidentialActivity', { name, customIcon, position: 0, ...links, ...fields });
-    this.actions({ residentialActivityId: activity.id }, states);
-  }
-
-  scene(room: Row, name: string, customIcon: string, states: Parameters<HomeBuilder['actions']>[1]): void {
+  scene(room: Row, name: string, customIcon: string, states: States): void {
     const scene = this.store.add('ResidentialScene', { name, customIcon, residentialRoomId: room.id });
     this.actions({ residentialSceneId: scene.id }, states);
   }
 
-  schedule(name: string, time: Fields, states: Parameters<HomeBuilder['actions']>[1]): void {
-    const position = this.store.where('ResidentialSchedule', { residenceId: this.residence.id }).length;
-    const always = { disabled: false, month: 255, date: 255, hour: 0, timeType: 'ABSOLUTE', endTime: null };
-    const schedule = this.add('ResidentialSchedule', { name, position, ...always, ...time });
-    this.actions({ residentialScheduleId: schedule.id }, states);
+  schedule(name: string, position: number, time: Fields, states: States): void {
+    const anyDate = { month: 255, date: 255, hour: 0 };
+    const schedule = { name, position, disabled: false, timeType: 'ABSOLUTE', endTime: null, ...anyDate, ...time };
+    this.actions({ residentialScheduleId: this.add('ResidentialSchedule', schedule).id }, states);
+  }
+
+  private actions(owner: Fields, states: States): void {
+    const noOwner = { residentialActivityId: null, residentialSceneId: null, residentialScheduleId: null };
+    for (const [device, state] of states) {
+      const value = typeof state === 'number' ? { power: 'ON', brightness: state } : { power: state };
+      const isBare = !device.canSetLevel && state !== 'TOGGLE';
+      this.store.add('ResidentialAction', {
+        ...noOwner,
+        ...owner,
+        targetModelName: 'IotSwitch',
+        targetModelId: device.id,
+        targetProperty: isBare ? 'power' : 'properties',
+        targetValue: isBare ? state : JSON.stringify(value),
+      });
+    }
   }
 }
 
+// prettier-ignore
 function mapleStreet(store: Store, accountId: unknown): void {
-  const address = { street: '12 Maple Street', locality: 'Burlington', region: 'VT', postcode: '05401' };
-  const home = new HomeBuilder(store, accountId, { name: 'Maple Street', energyCost: 0.13, ...address });
+  const home = new HomeBuilder(store, accountId, {
+    name: 'Maple Street', energyCost: 0.13, street: '12 Maple Street', locality: 'Burlington', region: 'VT', postcode: '05401',
+  });
 
   const livingRoom = home.room('Living Room');
   const lamp = home.device(livingRoom, 'QDM02', 'Floor Lamp', {
-    ...{
-      customType: 'floor-lamp',
-      power: 'ON',
-      brightness: 40,
-      serial: 'QD2-204-71836',
-      localIP: '192.168.1.24',
-      downloaded: '2.1.40',
-    },
+    customType: 'floor-lamp', power: 'ON', brightness: 40, serial: 'QD2-204-71836', localIP: '192.168.1.24', downloaded: '2.1.40',
   });
   const fan = home.device(livingRoom, 'QFN02', 'Ceiling Fan', { power: 'ON', brightness: 50, downloaded: '2.1.40' });
   const reading = home.device(livingRoom, 'QSW02', 'Reading Light', { customType: 'bulb' });
-  home.device(livingRoom, 'QRC02', 'Media Outlet', { connected: false, customType: 'plugin' });
+  home.device(livingRoom, 'QRC02', 'Media Outlet', { connected: false });
 
   const kitchen = home.room('Kitchen');
-  const counter = home.device(kitchen, 'QDM05', 'Counter Lights', {
-    customType: 'bulb',
-    version: '1.5.46',
-    brightness: 75,
-  });
+  const counter = home.device(kitchen, 'QDM05', 'Counter Lights', { customType: 'bulb', version: '1.5.46', brightness: 75 });
   const coffee = home.device(kitchen, 'QPM02', 'Coffee Maker');
   home.device(kitchen, 'QBC01', 'Door Controller', { statusLED: 253 });
 
   const bedroom = home.room('Bedroom');
-  const bedside = home.device(bedroom, 'QPD02', 'Bedside Lamp', {
-    customType: 'table-lamp',
-    power: 'ON',
-    brightness: 25,
-  });
+  const bedside = home.device(bedroom, 'QPD02', 'Bedside Lamp', { customType: 'table-lamp', power: 'ON', brightness: 25 });
   home.device(bedroom, 'QMS01', 'Wardrobe Light', { customType: 'recessed', brightness: 60 });
 
   const hallway = home.room('Hallway');
   const hall = home.device(hallway, 'QVD01', 'Hall Light', { version: '2.0.9', brightness: 80 });
   home.device(hallway, 'QFN01', 'Attic Fan', { customType: 'exhaust-fan', version: '1.5.46' });
-  const serial = 'B20F_11C4_0001';
   const bridge = home.add('IotBridge', {
-    ...{
-      name: 'Hallway Bridge',
-      model: 'QBR01',
-      serial,
-      mac: '02:48:4C:B0:00:01',
-      localIP: '192.168.1.9',
-      connected: true,
-    },
-    ...{
-      version: '1.2.6',
-      downloaded: '1.2.6',
-      otaStatus: 0,
-      identify: 0,
-      nodeScan: false,
-      nodeEnrollState: 0,
-      nodeEnrollId: '',
-      rssi: -52,
-    },
+    name: 'Hallway Bridge', model: 'QBR01', serial: 'B20F_11C4_0001', mac: '02:48:4C:B0:00:01', localIP: '192.168.1.9',
+    connected: true, version: '1.2.6', downloaded: '1.2.6', otaStatus: 0, identify: 0, rssi: -52,
+    nodeScan: false, nodeEnrollState: 0, nodeEnrollId: '',
   });
   const stairs = home.device(hallway, 'QSW04', 'Stair Light', {
-    ...{ customType: 'sconce-indoor', power: 'ON', version: '2.0.4', iotBridgeId: bridge.id, iotBridgeSerial: serial },
+    customType: 'sconce-indoor', power: 'ON', version: '2.0.4', iotBridgeId: bridge.id, iotBridgeSerial: bridge.serial,
   });
-  // One node is a device of the home, one is only known to the bridge, one waits to be taken in.
-  const node = (nodeId: string, fields: Fields) =>
-    store.add('BridgeNode', { iotBridgeId: bridge.id, nodeId, ...fields });
-  node('0A01', { serial: stairs.serial, rssi: -48, enrolled: true, model: 'QSW04', name: 'Stair Light' });
-  node('0A02', { serial: 'D40E_33B7_0002', rssi: -61, enrolled: true, model: 'QDM04', name: 'Attic Dimmer' });
-  node('0A03', { serial: 'D40E_33B7_0003', rssi: -74, enrolled: false, model: 'QSW04', name: 'Cellar Switch' });
   home.add('IotMma', {
-    ...{
-      name: 'Workshop Meter',
-      model: 'QMA01',
-      serial: 'E51A_9C02_0001',
-      mac: '02:48:4C:A0:00:01',
-      localIP: '192.168.1.11',
-    },
-    ...{ connected: true, version: '1.0.3', downloaded: '', otaStatus: 0, identify: 0 },
+    name: 'Workshop Meter', model: 'QMA01', serial: 'E51A_9C02_0001', mac: '02:48:4C:A0:00:01', localIP: '192.168.1.11',
+    connected: true, version: '1.0.3', downloaded: '', otaStatus: 0, identify: 0,
   });
 
-  const porch = home.device(null, 'QSW01', 'Porch Light', {
-    customType: 'sconce-outdoor',
-    power: 'ON',
-    version: '1.5.46',
-  });
+  // What the bridge hears: a device of the home, one that only the bridge knows, and one that waits to be taken in.
+  const node = (nodeId: string, enrolled: boolean, rssi: number, model: string, name: string, serial: string) =>
+    store.add('BridgeNode', { iotBridgeId: bridge.id, nodeId, enrolled, rssi, model, name, serial });
+  node('0A01', true, -48, 'QSW04', 'Stair Light', stairs.serial);
+  node('0A02', true, -61, 'QDM04', 'Attic Dimmer', 'D40E_33B7_0002');
+  node('0A03', false, -74, 'QSW04', 'Cellar Switch', 'D40E_33B7_0003');
+
+  const porch = home.device(null, 'QSW01', 'Porch Light', { customType: 'sconce-outdoor', power: 'ON', version: '1.5.46' });
   home.device(null, 'QPS01', 'Garden Lights', { customType: 'string-lights', version: '1.5.46' });
 
-  home.activity('Good Morning', 'good-morning', [
-    [counter, 80],
-    [coffee, 'ON'],
-  ]);
-  home.activity('Goodnight', 'goodnight', [
-    [lamp, 'OFF'],
-    [fan, 25],
-    [counter, 'OFF'],
-    [bedside, 10],
-  ]);
-  home.activity('Movie Night', 'movie', [
-    [lamp, 15],
-    [reading, 'OFF'],
-  ]);
-  home.activity('Dinner', 'dinner', [
-    [counter, 60],
-    [lamp, 30],
-  ]);
+  home.activity('Good Morning', 'good-morning', [[counter, 80], [coffee, 'ON']]);
+  home.activity('Goodnight', 'goodnight', [[lamp, 'OFF'], [fan, 25], [counter, 'OFF'], [bedside, 10]]);
+  home.activity('Movie Night', 'movie', [[lamp, 15], [reading, 'OFF']]);
+  home.activity('Dinner', 'dinner', [[counter, 60], [lamp, 30]]);
   home.activity('Reading Corner', 'reading', [[reading, 'ON']]);
-  home.activity('All Lights On', 'all-on', [
-    [lamp, 100],
-    [reading, 'ON'],
-    [counter, 100],
-    [bedside, 100],
-    [hall, 100],
-  ]);
+  home.activity('All Lights On', 'all-on', [[lamp, 100], [reading, 'ON'], [counter, 100], [bedside, 100], [hall, 100]]);
   home.activity('Hall Light', '', [[hall, 'TOGGLE']], { isButtonActivity: true });
 
-  home.scene(kitchen, 'Dinner', 'dinner', [
-    [counter, 50],
-    [coffee, 'OFF'],
-  ]);
+  home.scene(kitchen, 'Dinner', 'dinner', [[counter, 50], [coffee, 'OFF']]);
   home.scene(bedroom, 'Wind Down', 'sleep', []);
 
-  const until = (hour: number, minute: number, fields: Fields = {}) => ({
-    timeType: 'ABSOLUTE',
-    hour,
-    minute,
-    ...fields,
-  });
-  home.schedule('Morning Lights', { hour: 6, minute: 30, dayOfWeek: weekdays, endTime: until(8, 0) }, [
-    [counter, 70],
-    [coffee, 'ON'],
-  ]);
-  home.schedule('Porch at Dusk', { timeType: 'SUNSET', minute: -15, dayOfWeek: Array(7).fill(true) }, [[porch, 'ON']]);
-  home.schedule(
-    'Reading Hour',
-    {
-      hour: 21,
-      minute: 15,
-      disabled: true,
-      dayOfWeek: [1, 3, 5].reduce((days, day) => days.with(day, true), Array(7).fill(false)),
-      endTime: until(22, 30, { disabled: true }),
-    },
-    [[reading, 'ON']],
-  );
-  home.schedule('Weekend Brunch', { hour: 10, minute: 0, dayOfWeek: weekend, endTime: until(12, 30) }, [
-    [counter, 90],
-    [coffee, 'ON'],
-    [lamp, 50],
-    [fan, 50],
-  ]);
+  const at = (hour: number, minute: number) => ({ timeType: 'ABSOLUTE', hour, minute });
+  const monWedFri = weekdays.map((_, day) => day % 2 === 1);
+  home.schedule('Morning Lights', 0, { ...at(6, 30), dayOfWeek: weekdays, endTime: at(8, 0) }, [[counter, 70], [coffee, 'ON']]);
+  home.schedule('Porch at Dusk', 1, { timeType: 'SUNSET', minute: -15, dayOfWeek: everyDay }, [[porch, 'ON']]);
+  home.schedule('Reading Hour', 2, { ...at(21, 15), dayOfWeek: monWedFri, disabled: true, endTime: { ...at(22, 30), disabled: true } },
+    [[reading, 'ON']]);
+  home.schedule('Weekend Brunch', 3, { ...at(10, 0), dayOfWeek: weekend, endTime: at(12, 30) },
+    [[counter, 90], [coffee, 'ON'], [lamp, 50], [fan, 50]]);
 }
 
 /** The smaller home, with a breaker panel. */
+// prettier-ignore
 function lakeCabin(store: Store, accountId: unknown): void {
-  const address = { street: '3 Shore Road', locality: 'Greensboro', region: 'VT', postcode: '05841' };
-  const home = new HomeBuilder(store, accountId, { name: 'Lake Cabin', energyCost: 0.16, ...address });
-  const deck = home.device(home.room('Deck'), 'QDM02', 'Deck Lights', {
-    customType: 'string-lights',
-    power: 'ON',
-    brightness: 60,
+  const home = new HomeBuilder(store, accountId, {
+    name: 'Lake Cabin', energyCost: 0.16, street: '3 Shore Road', locality: 'Greensboro', region: 'VT', postcode: '05841',
   });
-  home.device(null, 'QSW02', 'Boathouse', {});
+  const deck = home.device(home.room('Deck'), 'QDM02', 'Deck Lights', { customType: 'string-lights', power: 'ON', brightness: 60 });
+  home.device(null, 'QSW02', 'Boathouse');
   home.activity('Arrival', 'home', [[deck, 80]]);
 
   const online = new Date().toISOString();
   const panel = home.add('ResidentialBreakerPanel', {
-    ...{
-      name: 'Cabin Panel',
-      model: 'QHB',
-      panelSize: 24,
-      orientation: 0,
-      breakerCount: 3,
-      status: 'READY',
-      online,
-      offline: null,
-    },
-    ...{
-      packageVer: '1.9.2',
-      updateVersion: '1.9.2',
-      updateAvailability: 'UP_TO_DATE',
-      updateStatus: '',
-      versionBSMRadio: '1.4.7',
-    },
-    ...{
-      rmsVoltage: 121,
-      rmsVoltage2: 120,
-      wifiMode: 'Client',
-      wifiRSSI: -55,
-      wifiSSID: 'Lake Cabin',
-      customNotifications: [],
-    },
+    name: 'Cabin Panel', model: 'QHB', panelSize: 24, orientation: 0, breakerCount: 3, status: 'READY', online, offline: null,
+    packageVer: '1.9.2', updateVersion: '1.9.2', updateAvailability: 'UP_TO_DATE', updateStatus: '', versionBSMRadio: '1.4.7',
+    rmsVoltage: 121, rmsVoltage2: 120, wifiMode: 'Client', wifiRSSI: -55, wifiSSID: 'Lake Cabin', customNotifications: [],
   });
-  const breakers = [
-    ['Kitchen', 1, 20, 340],
-    ['Heating', 2, 30, 1250],
-    ['Well Pump', 5, 15, 0],
-  ] as const;
-  for (const [name, position, currentRating, power] of breakers) {
+  for (const [name, position, currentRating, power] of [['Kitchen', 1, 20, 340], ['Heating', 2, 30, 1250], ['Well Pump', 5, 15, 0]] as const) {
     store.add('ResidentialBreaker', {
-      ...{
-        residentialBreakerPanelId: panel.id,
-        name,
-        position,
-        currentRating,
-        power,
-        poles: 1,
-        model: `LB1${currentRating}-ST`,
-        online,
-        offline: null,
-      },
-      ...{
-        currentState: 'ManualON',
-        operationalState: 'Normal',
-        rmsCurrent: power / 120,
-        rmsVoltage: 120,
-        energyConsumption: power / 50,
-      },
-      ...{ branchType: '', hsbmaId: '', hsbmaId2: '', blinkLED: false, remoteTrip: false, energyIntake: false },
+      residentialBreakerPanelId: panel.id, name, position, currentRating, power, poles: 1, online, offline: null,
+      currentState: 'ManualON', operationalState: 'Normal', rmsCurrent: power / 120, rmsVoltage: 120, energyConsumption: power / 50,
+      branchType: '', hsbmaId: '', hsbmaId2: '', blinkLED: false, remoteTrip: false, energyIntake: false,
     });
   }
 }
@@ -368,8 +241,9 @@ function largeHome(store: Store, accountId: unknown, rooms: number, devices: num
   const models = ['QDM02', 'QSW02', 'QFN02', 'QPD02', 'QPM02'];
   const built = Array.from({ length: rooms }, (_, index) => home.room(`Room ${index + 1}`));
   for (let index = 0; index < devices; index++) {
-    const state = { power: index % 3 ? 'OFF' : 'ON', ...(dimmable.test(models[index % 5]) && { brightness: 50 }) };
-    home.device(built[index % rooms], models[index % 5], `Device ${index + 1}`, state);
+    const model = models[index % models.length];
+    const level = dimmable.test(model) && { brightness: 50 };
+    home.device(built[index % rooms], model, `Device ${index + 1}`, { power: index % 3 ? 'OFF' : 'ON', ...level });
   }
 }
 

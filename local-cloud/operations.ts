@@ -164,15 +164,10 @@ const withSession: Record<string, Operation> = {
   'Residence.registerDevice': register('IotSwitch'),
   'Residence.registerBridge': register('IotBridge'),
   'Residence.registerHsmma': register('IotMma'),
-  'Residence.registerResidentialBreakerPanel': ({ store, ...rest }, call, residence) => {
-    const id = call.query['residentialBreakerPanelId'];
-    const { messages } = register('ResidentialBreakerPanel')(
-      { store, ...rest },
-      { ...call, query: { deviceId: id } },
-      residence,
-    ) as Fields;
-    if (!messages) throw new Refusal(422, 'The panel is already registered.');
-    return messages;
+  'Residence.registerResidentialBreakerPanel': ({ store }, { query }, residence) => {
+    const panel = claim(store, 'ResidentialBreakerPanel', query['residentialBreakerPanelId'], residence);
+    if (!panel) throw new Refusal(422, 'This panel is already registered.');
+    return panel;
   },
   'Residence.getRewardPointsTotal': ({ store }, _, residence) => points(store, { residenceId: residence.id }),
   'Residence.generateBreakerPanelPdfWithParams': (_, { query }) =>
@@ -279,20 +274,16 @@ const bySerial: Record<string, Operation> = {
     return { connected: !!panel.online, residentialBreakerPanel: panel };
   },
   'ResidentialBreakerPanel.replaceQHB': ({ store }, call) => {
-    const next = unclaimed(store, call, 'ResidentialBreakerPanel', store.get('ResidentialBreakerPanel', call.path[1]));
-    const {
-      id: oldId,
-      name,
-      residenceId,
-      panelSize,
-      orientation,
-    } = visibleRecord(...([store, call.personId, 'ResidentialBreakerPanel', call.query['oldId']] as const));
-    if (oldId === next.id) return next;
-    for (const breaker of store.where('ResidentialBreaker', { residentialBreakerPanelId: oldId })) {
+    const model = 'ResidentialBreakerPanel';
+    const next = unclaimed(store, call, model, store.get(model, call.path[1]));
+    const old = visibleRecord(store, call.personId, model, call.query['oldId']);
+    if (old.id === next.id) return next;
+    for (const breaker of store.where('ResidentialBreaker', { residentialBreakerPanelId: old.id })) {
       store.update('ResidentialBreaker', breaker.id, { residentialBreakerPanelId: next.id });
     }
-    removeWithChildren(store, 'ResidentialBreakerPanel', oldId);
-    return store.update('ResidentialBreakerPanel', next.id, { name, residenceId, panelSize, orientation });
+    removeWithChildren(store, model, old.id);
+    const { name, residenceId, panelSize, orientation } = old;
+    return store.update(model, next.id, { name, residenceId, panelSize, orientation });
   },
 };
 
@@ -417,11 +408,16 @@ function unclaimed(store: Store, { personId, path }: Call, model: string, found?
 
 function register(model: string): Operation {
   return ({ store }, { query }, residence) => {
-    const device = store.get(model, parseId(model, query['deviceId'] ?? ''));
-    if (!device) throw notFound(model, query['deviceId']);
-    if (device.residenceId) return { error: { message: 'This device is already registered.' } };
-    return { messages: store.update(model, device.id, { residenceId: residence.id }) };
+    const device = claim(store, model, query['deviceId'], residence);
+    return device ? { messages: device } : { error: { message: 'This device is already registered.' } };
   };
+}
+
+/** Gives a device to a home, unless it belongs to one. */
+function claim(store: Store, model: string, idText = '', residence: Row): Row | undefined {
+  const device = store.get(model, parseId(model, idText));
+  if (!device) throw notFound(model, idText);
+  return device.residenceId ? undefined : store.update(model, device.id, { residenceId: residence.id });
 }
 
 function linkLocks(

@@ -2,5 +2,8 @@
 const target = `http://127.0.0.1:${process.env.LOCAL_CLOUD_PORT}`;
 
 export default Object.fromEntries(
-  ['/api', '/apiversion', '/socket', '/test', '/pro'].map((path) => [path, { target, ws: path === '/socket' }]),
+  ['/api', '/apiversion', '/socket', '/test', '/pro', '/maps'].map((path) => [
+    path,
+    { target, ws: path === '/socket' },
+  ]),
 );
