@@ -3,10 +3,11 @@
 //   node tools/make-assets.mjs            all pictures
 //   node tools/make-assets.mjs icons/     only those whose path holds the text
 //
-// SVG files are written as they are; PNG and JPG are rasterised by headless Chromium (CHROMIUM names another one).
+// SVG files are written as they are; PNG and JPG are rasterised by headless Chromium.
 import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { chromium } from '@playwright/test';
+import { findChromium } from './chromium.mjs';
 import { pictures } from './make-assets/manifest.mjs';
 
 const root = 'src/assets/img';
@@ -41,7 +42,7 @@ if (only === '') {
 console.log(`${chosen.length} pictures`);
 
 async function rasterise(entries) {
-  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium-headless-shell' });
+  const browser = await chromium.launch({ executablePath: findChromium() });
   const page = await browser.newPage();
   for (const [path, { content, width, height }] of entries) {
     await page.setViewportSize({ width, height });

@@ -85,7 +85,7 @@ const single = {
 
 /** Interface icons in white for the wall, named after what they stand for. */
 const interfaceIcons = `
-  account activities=activity add arrow-back arrow-down arrow-forward arrow-up bathroom bedroom breaker=breaker calendar camera check close
+  account activities=activity add arrow-back arrow-down arrow-forward arrow-up bathroom bedroom breaker calendar camera check close
   copy cost delete dim download edit events eye eye-off help hub identify info installer integrations invitation kitchen link living-room
   load-center=panel load-center-add=panel-add location lock logout menu meter more notification office phone power repeat residence room
   scan scene schedule search settings share sunrise sunset support timer tools trip updates usage user user-add users wifi`
@@ -103,7 +103,7 @@ const plainIcons = ['add-circle', 'close', 'info', 'search'].map((name) => [
 /** What an action does to a device. */
 const actionIcons = { dim: glyphs.dim, fan: deviceGlyphs['ceiling-fan'], power: glyphs.power, scene: glyphs.scene };
 
-/** Device kinds as small photos-to-be: the two states as PNG, for places that take no SVG. */
+/** Device kinds with their two states as PNG, for places that take no SVG. */
 const stateImages = {
   breaker: glyphs.breaker,
   bridge: deviceGlyphs.bridge,
