@@ -13,7 +13,9 @@ import { residencesRoutes } from '../residences/residences.routes';
 import { scenesRoutes } from '../scenes/scenes.routes';
 import { supportRoutes } from '../support/support.routes';
 import { webRoutes } from '../web/web.routes';
-import { notBuilt } from '../ui/not-built/not-built.page';
+import { HasResidenceGuard } from './has-residence.guard';
+import { HasVerifiedEmailGuard } from './has-verified-email.guard';
+import { landingTabsRoutes } from './landing-tabs.routes';
 
 /** Other names of pages. Targets are relative, so that the query (tokens, invitation ids) travels along. */
 const redirects: Record<string, string> = {
@@ -35,8 +37,15 @@ const redirects: Record<string, string> = {
 
 export const appRoutes: Routes = [
   ...Object.entries(redirects).map(([path, redirectTo]) => ({ path, redirectTo, pathMatch: 'full' as const })),
-  notBuilt('splash-screen', 'SplashScreenPage'),
-  notBuilt('landing-tabs', 'LandingTabsPage'),
+  {
+    path: 'splash-screen',
+    loadComponent: () => import('./pages/splash-screen/splash-screen.page').then((m) => m.SplashScreenPage),
+  },
+  {
+    path: 'landing-tabs',
+    canActivate: [HasVerifiedEmailGuard, HasResidenceGuard],
+    children: landingTabsRoutes,
+  },
   ...accountRoutes,
   ...residencesRoutes,
   ...devicesRoutes,

@@ -1,0 +1,299 @@
+import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import { App } from '@capacitor/app';
+import { ScreenOrientation } from '@capacitor/screen-orientation';
+import { SplashScreen } from '@capacitor/splash-screen';
+import { LoadingController, NavController, Platform } from '@ionic/angular';
+import { filter } from 'rxjs';
+import { profileAsyncAction, unwrapProfileResult } from '../core/managers/async-action-profiler';
+import { runWithLoadingOverlay } from '../core/managers/loading-overlay';
+import { AppPlatform } from '../core/platform/app-platform';
+import { NativeHttpClient } from '../core/platform/plugins/native-http-client';
+import { NativeStorageService } from '../core/storage/native-storage.service';
+import { AlertButtonRole } from '../core/util/alert-button-role';
+import { regardless } from '../core/util/async';
+import { getLoggerForName } from '../core/util/logging';
+import { RxSubscriptionContext } from '../core/util/subscriptions';
+import { AccountManagerService } from '../session/account-manager.service';
+import { AppSessionService } from '../session/app-session.service';
+import { BaseUrlManagerService } from '../session/base-url-manager.service';
+import { ConnectionManagerService } from '../session/connection-manager.service';
+import { HcsAppManagerService } from '../session/hcs-app-manager.service';
+import { HttpClientMaskService } from '../session/http-client-mask.service';
+import { NgHardbRealTime } from '../session/real-time/hardb-real-time';
+import { alertDismissedWithConfirm } from '../ui/dialogs/alerts';
+import { AlertDialogManagerService } from '../ui/dialogs/alert-dialog-manager.service';
+import { AppTranslationManagerService } from '../ui/navigation/app-translation-manager.service';
+import { CustomBackActionService } from '../ui/navigation/custom-back-action.service';
+import { WebappViewStateService } from '../ui/web-view/webapp-view-state.service';
+import { entryPageFromSplash, subRouteUrlPattern } from './entry-page';
+
+const logger = getLoggerForName('AppBootstrapService');
+
+const webLandingPage = '/wa/landing-page';
+const devicesTab = '/landing-tabs/devices';
+
+/** Starts the app once, leads to the first page, and afterwards keeps the session alive over pauses and lost networks. */
+@Injectable({ providedIn: 'root' })
+export class AppBootstrapService {
+  private readonly location = inject(DOCUMENT).location;
+  private readonly platform = inject(Platform);
+  private readonly router = inject(Router);
+  private readonly navController = inject(NavController);
+  private readonly loadingController = inject(LoadingController);
+  private readonly storage = inject(NativeStorageService);
+  private readonly httpMask = inject(HttpClientMaskService);
+  private readonly nativeHttp = inject(NativeHttpClient);
+  private readonly account = inject(AccountManagerService);
+  private readonly session = inject(AppSessionService);
+  private readonly hcsApps = inject(HcsAppManagerService);
+  private readonly connection = inject(ConnectionManagerService);
+  private readonly baseUrls = inject(BaseUrlManagerService);
+  private readonly realTime = inject(NgHardbRealTime);
+  private readonly translation = inject(AppTranslationManagerService);
+  private readonly backActions = inject(CustomBackActionService);
+  private readonly viewState = inject(WebappViewStateService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+
+  private readonly listeners = new RxSubscriptionContext();
+  private hasStarted = false;
+  private firstNavigation: Promise<unknown> = Promise.resolve();
+  private didStartAtDefaultAddress = false;
+  private isRecoveryActive = false;
+  private didLastReloadFail = false;
+  private exitDialog?: HTMLIonAlertElement;
+
+  get didInitialize(): boolean {
+    return this.hasStarted;
+  }
+
+  async initialize(): Promise<boolean | void> {
+    if (this.hasStarted) {
+      logger.warn('session already bootstrapped, ignoring duplicate call');
+      return true;
+    }
+    this.hasStarted = true;
+    return this.initializeAppInternal();
+  }
+
+  async initializeAppInternal(): Promise<void> {
+    logger.info('initializeApp() begin');
+    let didLoadUserInfo = false;
+    const block = await profileAsyncAction(() =>
+      runWithLoadingOverlay(this.loadingController, async () => {
+        await this.platform.ready();
+        await regardless(SplashScreen.show({ autoHide: false }));
+        await AppPlatform.setSource(this.platform);
+        this.storage.setUseNativeProxy(AppPlatform.isNativeShell);
+        this.httpMask.setUseNativeMask(AppPlatform.isNativeShell);
+        await this.performSandboxInitializeActions();
+        didLoadUserInfo = await this.tryToLoadUserInfo();
+      }),
+    );
+    logger.info(`app initialize block took ${block.elapsed} ms`);
+    if (block.hasError) logger.fatal(`caught error on startup! -> ${block.error}`, block.error);
+    logger.info('initializeApp() end', didLoadUserInfo);
+    this.session.emitAppBootstrap(didLoadUserInfo);
+    // Two root navigations at once would leave a wrong page stack.
+    await this.firstNavigation;
+    await (this.viewState.isWebappActive ? this.enterWebapp() : this.enterPhoneApp());
+  }
+
+  async performSandboxInitializeActions(): Promise<void> {
+    logger.info('performSandboxInitializeActions() start');
+    await this.standUpNativePlugins();
+    this.firstNavigation = this.performInitialNavigation().catch((error) =>
+      logger.warn('performInitialNavigation() caught error: ', error),
+    );
+    this.initializeEventListeners();
+    this.translation.loadActiveTranslationTarget();
+    this.backActions.initialize().catch((error) => logger.warn('customBackService.initialize() caught error: ', error));
+    await this.connection.initialize();
+    await regardless(this.baseUrls.loadStoredCloudUrl());
+    await regardless(this.account.loadStorageValues());
+    logger.info('performSandboxInitializeActions() end');
+  }
+
+  async standUpNativePlugins(): Promise<boolean> {
+    if (!AppPlatform.isNativeShell) {
+      logger.info('no native shell, skipping native plugins');
+      return false;
+    }
+    this.nativeHttp.setRequestTimeout(10);
+    await this.setupOrientation().catch((error) => logger.warn('the screen keeps turning: ', error));
+    return true;
+  }
+
+  async setupOrientation(): Promise<void> {
+    if (!AppPlatform.isTablet) await ScreenOrientation.lock({ orientation: 'portrait' });
+  }
+
+  // The first page
+
+  async performInitialNavigation(): Promise<void> {
+    const { origin, href } = this.location;
+    const subRoute = href.slice(origin.length).replace(subRouteUrlPattern, '');
+    this.didStartAtDefaultAddress = subRoute === '/' || subRoute === '/splash-screen';
+    await this.viewState.setView();
+    if (!this.viewState.isWebappActive) return this.enter('/splash-screen');
+    const target = this.didStartAtDefaultAddress ? webLandingPage : subRoute;
+    // The query may hold the right to reset a password.
+    logger.info(`navigating to webapp root: ${target.split(/[?#]/)[0]}`);
+    if (target) await this.enter(target);
+  }
+
+  determineMobileEntryPage(didLoadUserInfo: boolean, isEmailVerified: boolean): string {
+    const isConnected = this.connection.isConnectedRaw;
+    logger.warn('determineMobileEntryPage()', { isConnected, didLoadUserInfo, isEmailVerified });
+    if (!isConnected || !didLoadUserInfo) return '/login';
+    return isEmailVerified ? devicesTab : '/registration/verify-email';
+  }
+
+  determineWebappEntryPage(): string {
+    logger.warn('determineWebappEntryPage()');
+    if (!this.didStartAtDefaultAddress)
+      return this.isSplashShown ? entryPageFromSplash(this.account, this.session) : '';
+    return this.session.didLoadUserInfoOnBootstrap ? devicesTab : webLandingPage;
+  }
+
+  private async enterWebapp(): Promise<void> {
+    logger.info('webapp is active, skipping mobile app bootstrapping logic');
+    const page = this.determineWebappEntryPage();
+    logger.info(`webappDefaultEntryPage = ${page}`);
+    if (page) await this.enter(page);
+  }
+
+  private async enterPhoneApp(): Promise<void> {
+    const page = this.isSplashShown
+      ? entryPageFromSplash(this.account, this.session)
+      : this.determineMobileEntryPage(this.session.didLoadUserInfoOnBootstrap, this.account.personEmailVerified);
+    logger.info(`will force navigation to entry page: ${page}`);
+    await this.enter(page);
+    await regardless(SplashScreen.hide());
+  }
+
+  private get isSplashShown(): boolean {
+    return this.router.url.startsWith('/splash-screen');
+  }
+
+  /** As the new root. A failure leaves the present page. */
+  private async enter(page: string): Promise<void> {
+    // Going where one is would not end, and the next way forward would count as a root.
+    if (page !== this.router.url) await regardless(this.navController.navigateRoot(page));
+  }
+
+  // The session
+
+  async tryToLoadUserInfo(): Promise<boolean> {
+    try {
+      // Without a stored sign-in there is nothing to try again for.
+      const isRecovered = (await this.account.loadStoredAuthToken()) && (await this.account.recoverWithRetry());
+      logger.info(`account session was recovered: ${isRecovered}`);
+      if (!isRecovered) return false;
+      await this.session.initialize();
+      await this.hcsApps.initialize();
+      return true;
+    } catch (error) {
+      logger.error('tryToLoadUserInfo() failure: ', error);
+      return false;
+    }
+  }
+
+  initializeEventListeners(): void {
+    this.listeners.setMany(
+      this.platform.pause.subscribe(() => {
+        logger.warn('>>>>>>>>>>>>>>>>>>>>>>> PLATFORM PAUSE');
+        this.realTime.pause();
+      }),
+      this.platform.resume.subscribe(() => {
+        logger.warn('>>>>>>>>>>>>>>>>>>>>>>> PLATFORM RESUME');
+        this.tryKickStartSession().catch((error) =>
+          logger.warn(`resume -> tryKickStartSession() error: ${error}`, error),
+        );
+      }),
+      this.connection.onCoarseConnectionChange
+        .pipe(filter(({ internet, hcs }) => internet && hcs))
+        .subscribe((state) => {
+          logger.warn('EVENT: onConnectionChange() : ', state);
+          this.tryKickStartSession().catch((error) =>
+            logger.warn(`onConnectionChange -> tryKickStartSession() error: ${error}`, error),
+          );
+        }),
+      this.backActions.onRootBack.subscribe((event) => {
+        logger.info('root system backButton triggered. event:', event);
+        this.handleRootBack().catch((error) => logger.fatal('handleRootBack() FATAL:', error));
+      }),
+    );
+  }
+
+  /** Reopens the live connection. Also brings back a session that the start could not load. */
+  async tryKickStartSession(): Promise<void> {
+    const isRecoveryActive = () => this.isRecoveryActive && 'session recovery attempt is already active';
+    const isCancelled = (...reasons: (string | false)[]) => {
+      const reason = reasons.find((text) => text);
+      if (reason) logger.warn(`${reason}, aborting`);
+      return !!reason;
+    };
+    if (isCancelled(isRecoveryActive())) return;
+    await this.session.waitForBootstrap();
+    const { connection, account, session, viewState } = this;
+    if (isCancelled(connection.isDisabled && 'connectionManager is disabled')) return;
+    if (isCancelled(!connection.isConnectedRaw && 'no internet connection')) return;
+    account
+      .attemptRealTimeKickStart()
+      .catch((error) => logger.warn(`tryKickStartSession failed to spin up real-time! -> ${error}`, error));
+    const isDone = isCancelled(
+      session.didLoadUserInfoOnBootstrap && 'user info already loaded on bootstrap',
+      viewState.isWebappActive && 'currently running webapp',
+      !account.hasAccessTokenId && 'no stored access token available',
+      account.hasPersonModel && !this.didLastReloadFail && 'we already have a person model loaded',
+      isRecoveryActive(),
+    );
+    if (isDone) return;
+    this.isRecoveryActive = true;
+    const reload = await profileAsyncAction(() =>
+      runWithLoadingOverlay(this.loadingController, () => this.reloadUserInfoOnConnectionRecovery()),
+    );
+    this.isRecoveryActive = false;
+    this.didLastReloadFail = reload.hasError;
+    unwrapProfileResult(reload);
+  }
+
+  async reloadUserInfoOnConnectionRecovery(): Promise<boolean> {
+    await regardless(this.account.initialize());
+    const didLoadUserInfo = this.account.hasPersonModel;
+    logger.warn(`didLoadUserInfo = ${didLoadUserInfo}`);
+    if (!didLoadUserInfo) return false;
+    await this.session.initialize();
+    await this.hcsApps.initialize();
+    await this.navController.navigateForward(devicesTab);
+    await this.account.attemptRealTimeKickStart();
+    return true;
+  }
+
+  // Leaving the app
+
+  /** Android only: asks whether to leave. A second press takes the question back. */
+  async handleRootBack(): Promise<void> {
+    if (!AppPlatform.isAndroid) return;
+    if (this.exitDialog) {
+      logger.warn('user pressed back while dialog was active, assuming they want to dismiss');
+      const shown = this.exitDialog;
+      this.exitDialog = undefined;
+      await shown.dismiss(undefined, AlertButtonRole.CANCEL);
+      return;
+    }
+    const dialog = await this.dialogs.showExitAppAlert();
+    if (this.exitDialog) {
+      logger.warn('destroying overlapping dialog...');
+      await dialog.dismiss(undefined, AlertButtonRole.CANCEL);
+      return;
+    }
+    this.exitDialog = dialog;
+    const isConfirmed = await alertDismissedWithConfirm(dialog);
+    if (this.exitDialog === dialog) this.exitDialog = undefined;
+    if (!isConfirmed) return;
+    logger.warn('user confirmed exit app, shutting down...');
+    await App.exitApp();
+  }
+}

@@ -1,0 +1,29 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonContent, IonSpinner, NavController, ViewWillEnter } from '@ionic/angular';
+import { getLoggerForName } from '../../../core/util/logging';
+import { AccountManagerService } from '../../../session/account-manager.service';
+import { AppSessionService } from '../../../session/app-session.service';
+import { entryPageFromSplash } from '../../entry-page';
+
+const logger = getLoggerForName('SplashScreenPage');
+
+/** Shown while the app starts. The start-up leads on from here; who comes later is led on at once. */
+@Component({
+  selector: 'app-splash-screen',
+  templateUrl: './splash-screen.page.html',
+  styleUrl: './splash-screen.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonContent, IonSpinner],
+})
+export class SplashScreenPage implements ViewWillEnter {
+  private readonly navController = inject(NavController);
+  private readonly account = inject(AccountManagerService);
+  private readonly session = inject(AppSessionService);
+
+  ionViewWillEnter(): void {
+    if (!this.session.didBootstrap) return;
+    this.navController
+      .navigateRoot(entryPageFromSplash(this.account, this.session))
+      .catch((error) => logger.fatal('initialize() FATAL: ', error));
+  }
+}
