@@ -32,8 +32,6 @@ const modelsByPath = new Map(modelNames.map((model) => [pathOf(model), model as 
 const mapsScript = readFileSync(new URL('./maps-script.js', import.meta.url));
 const openToStrangers = new Set(['GET HcsApps', 'POST AppLogs', 'POST PartnerRequests']);
 
-const places = readFileSync(new URL('./places.js', import.meta.url));
-
 /** Starts the stand-in for the maker's cloud: the REST interface, the live socket, the demo home and the app itself. */
 export async function startLocalCloud(options: LocalCloudOptions): Promise<{ port: number; close(): Promise<void> }> {
   const store = new Store(options.stateFile);
@@ -108,7 +106,6 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
           controls.handle(request.method ?? 'GET', segments(path).slice(1), await readBody(request)),
         );
       }
-      if (path === '/maps/api/js') return send(response, new Reply(200, { 'content-type': 'text/javascript' }, places));
       if (request.method !== 'GET' && request.method !== 'HEAD')
         throw new Refusal(405, 'This address can only be read.');
       if (path === '/maps/api/js')
