@@ -126,10 +126,6 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
     await this.dialogs.tellRun(name, 'Your Activity');
   }
 
-  createResidentialActivity(): Promise<ResidentialActivity> {
-    return this.create(this.pendingResidentialActivity);
-  }
-
   /** Creates the composed activity with the chosen devices. After a failure call it again: nothing is made twice. */
   async saveActivity(): Promise<void> {
     const activity = await this.saveOnce(this.creation, this.pendingResidentialActivity);
