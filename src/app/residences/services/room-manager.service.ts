@@ -7,6 +7,7 @@ import type { ResidentialRoom } from '../../cloud/models/residential-room';
 import type { ResidentialScene } from '../../cloud/models/residential-scene';
 import { ResidenceApi, ResidentialRoomApi } from '../../cloud/services';
 import { ModelManagerBase } from '../../core/managers/model-manager-base';
+import { RepeatableCreation } from '../../core/managers/repeatable-creation';
 import { mapAsync } from '../../core/util/async';
 import { assert } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
@@ -16,7 +17,6 @@ import { isFourButtonControllerModel } from '../../devices/models/device-models'
 import { isPositiveInteger, OnOffState } from '../../devices/models/on-off-state';
 import type { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
 import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
-import { RepeatableCreation } from '../../scenes/services/repeatable-creation';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
 import {

@@ -5,6 +5,7 @@ import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialActivity } from '../../cloud/models/residential-activity';
 import { ResidenceApi, ResidentialActivityApi } from '../../cloud/services';
 import { ModelManagerBase } from '../../core/managers/model-manager-base';
+import { RepeatableCreation } from '../../core/managers/repeatable-creation';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
 import { mapAsync } from '../../core/util/async';
 import { statusOf } from '../../core/util/errors';
@@ -26,24 +27,12 @@ import {
 } from '../models/actions';
 import { ActivityIconName } from '../models/activity-icon-name';
 import { AutomationDialogsService } from './automation-dialogs.service';
-import { RepeatableCreation } from './repeatable-creation';
 import { replaceActions } from './replace-actions';
 
 const logger = getLoggerForName('ActivityManagerService');
 
 /** An activity in the making. */
 export type PendingActivity = Partial<Omit<ResidentialActivity, 'id'>>;
-
-/** The older summary of an activity in the making; only its name counts. */
-const emptySummary = () => ({
-  name: '',
-  id: null as number | null,
-  devices: [] as IotSwitch[],
-  scenes: [] as unknown[],
-  rooms: [] as unknown[],
-  icon: '',
-  isButtonActivity: false,
-});
 
 /** Creates, changes, runs and deletes activities, and holds what the pages that compose one have chosen so far. */
 @Injectable({ providedIn: 'root' })
@@ -78,7 +67,6 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
       name: '',
     }),
   );
-  private readonly summary = signal(emptySummary());
 
   private creation = new RepeatableCreation(this.table);
   /** For activities that had gone from the cloud, by their former id. */
@@ -216,8 +204,6 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
 
   /** Adds the pending devices to an activity. Those that an interrupted save has added already are left out. */
   async saveAddDeviceActivity(activityId: number): Promise<void> {
-    const { name } = this.summary();
-    if (name) await cloudCall(this.activityApi.patchAttributes(activityId, { name }), null);
     const present = await cloudCall(this.activityApi.getResidentialActions(activityId));
     const isPresent = (action: ResidentialAction) =>
       present.some(
@@ -414,15 +400,6 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
     this.clearPendingActivityActions();
     this.clearPendingResidentialActivityDevices();
     this.pendingRecord.set(liveRecord({}));
-  }
-
-  clearActivityData(): void {
-    this.summary.set(emptySummary());
-  }
-
-  clearSetupData(): void {
-    this.clearIotSwitchSelectionMap();
-    this.clearActivityData();
   }
 
   private get homeId(): number {

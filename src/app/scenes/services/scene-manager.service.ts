@@ -4,14 +4,15 @@ import { IotSwitch } from '../../cloud/models/iot-switch';
 import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialScene } from '../../cloud/models/residential-scene';
 import { ResidentialRoomApi, ResidentialSceneApi } from '../../cloud/services';
+import { RepeatableCreation } from '../../core/managers/repeatable-creation';
 import { getLoggerForName } from '../../core/util/logging';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
+import { RoomManagerService } from '../../residences/services/room-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { deviceToAction } from '../models/actions';
 import { ActivityIconName } from '../models/activity-icon-name';
 import { ActivityManagerService } from './activity-manager.service';
 import { AutomationDialogsService } from './automation-dialogs.service';
-import { RepeatableCreation } from './repeatable-creation';
 import { replaceActions } from './replace-actions';
 import { ScenePreferencesService } from './scene-preferences.service';
 
@@ -23,6 +24,7 @@ export class SceneManagerService {
   private readonly session = inject(AppSessionService);
   private readonly sceneApi = inject(ResidentialSceneApi);
   private readonly roomApi = inject(ResidentialRoomApi);
+  private readonly rooms = inject(RoomManagerService);
   private readonly activities = inject(ActivityManagerService);
   private readonly preferences = inject(ScenePreferencesService);
   private readonly dialogs = inject(AutomationDialogsService);
@@ -85,8 +87,7 @@ export class SceneManagerService {
     }
     const attributes = { ...pending } as Partial<ResidentialScene>;
     const scene = await this.attempt.creation.save(attributes.name ?? null, {
-      create: async () =>
-        this.table.upsertFocus(await cloudCall(this.roomApi.createResidentialScenes(roomId, attributes))),
+      create: () => this.rooms.createResidentialRoomScene(roomId, attributes),
       update: (id) => this.patchResidentialScene(id, attributes),
       list: () => cloudCall(this.roomApi.getResidentialScenes(roomId, { include: 'residentialActions' })),
     });

@@ -117,7 +117,10 @@ describe('ScheduleService', () => {
 
   it('writes the order on screen; a second drop ends the writing of the first', async () => {
     session.residentialSchedules.upsertMany([2, 3, 1].map((id) => schedule({ id, position: id })));
-    const drop = (from: number, to: number) => schedules.reorder({ detail: { from, to, complete: () => undefined } });
+    const drop = (from: number, to: number) => {
+      const complete = (list: unknown[]) => (list.splice(to, 0, ...list.splice(from, 1)), list);
+      return schedules.reorder({ detail: { complete } });
+    };
     const names = () => schedules.sortedSchedules.map(({ id }) => id).join('');
     await drop(1, 1);
     expect(sent).toEqual([]);

@@ -7,11 +7,13 @@ import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialSchedule, ScheduleTime } from '../../cloud/models/residential-schedule';
 import { ResidenceApi, ResidentialActionApi, ResidentialScheduleApi } from '../../cloud/services';
 import { ModelManagerBase } from '../../core/managers/model-manager-base';
+import { RepeatableCreation } from '../../core/managers/repeatable-creation';
 import { AlertButtonRole } from '../../core/util/alert-button-role';
 import { AsyncQueue, mapAsync } from '../../core/util/async';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
+import { commitReorderEvent, ReorderEvent } from '../../residences/models/commit-reorder-event';
 import { AppSessionService } from '../../session/app-session.service';
 import { presentAlert, showConfirmationAlert } from '../../ui/dialogs/alerts';
 import { actionTargetsDevice, dressDevice, selectionToAction } from '../models/actions';
@@ -19,7 +21,6 @@ import { ScheduleTimeType } from '../models/schedule-time';
 import { ScheduleTimeBoundary, ScheduleTimeContext } from '../models/schedule-time-context';
 import { weekdaysLabel } from '../models/weekdays';
 import { AutomationDialogsService } from './automation-dialogs.service';
-import { RepeatableCreation } from './repeatable-creation';
 import { replaceActions } from './replace-actions';
 
 const logger = getLoggerForName('ScheduleService');
@@ -28,12 +29,6 @@ const SCHEDULES_TAB = '/landing-tabs/schedules';
 
 /** The group of devices that are in no known room. */
 export const AVAILABLE_DEVICES_GROUP = 'availableDevices';
-
-/** A drop in a reorderable list. */
-export interface ReorderDrop {
-  detail: { from: number; to: number; complete(list: unknown[]): unknown };
-  stopPropagation?(): void;
-}
 
 type ClockTime = Pick<ScheduleTime, 'hour' | 'minute'>;
 
@@ -66,7 +61,7 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
 
   private creation = new RepeatableCreation(this.table);
   private readonly saves = new AsyncQueue();
-  private lastDrop?: ReorderDrop;
+  private lastDrop?: ReorderEvent;
 
   constructor() {
     super(inject(AppSessionService).residentialSchedules, inject(ResidentialScheduleApi));
@@ -287,21 +282,19 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
   }
 
   /** Takes the order on screen. A newer drop ends the writing of an older one. */
-  async reorder(drop: ReorderDrop): Promise<void> {
+  async reorder(drop: ReorderEvent & Partial<Event>): Promise<void> {
     drop.stopPropagation?.();
-    const { from, to, complete } = drop.detail;
     const shown = this.sortedSchedules;
-    const order = [...shown];
-    order.splice(to, 0, ...order.splice(from, 1));
-    complete(shown);
-    if (from === to) return;
-    this.lastDrop = drop;
-    order.forEach((schedule, position) => (schedule.position = position));
-    await mapAsync(order, async ({ id }, position) => {
-      if (this.lastDrop !== drop) return;
-      await cloudCall(this.scheduleApi.patchAttributes(id, { position }), null).catch((error) =>
-        logger.warn(`could not store the place of schedule ${id}: `, error),
-      );
+    await commitReorderEvent(drop, shown, async (order) => {
+      if (order.every((schedule, place) => schedule === shown[place])) return;
+      this.lastDrop = drop;
+      order.forEach((schedule, position) => (schedule.position = position));
+      await mapAsync(order, async ({ id }, position) => {
+        if (this.lastDrop !== drop) return;
+        await cloudCall(this.scheduleApi.patchAttributes(id, { position }), null).catch((error) =>
+          logger.warn(`could not store the place of schedule ${id}: `, error),
+        );
+      });
     });
   }
 

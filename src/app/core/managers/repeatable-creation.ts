@@ -1,11 +1,11 @@
-import { ResidentialAction } from '../../cloud/models/residential-action';
-import { statusOf } from '../../core/util/errors';
-import { PivotMap } from '../../core/util/pivot-map';
+import { statusOf } from '../util/errors';
+import { PivotMap } from '../util/pivot-map';
 
-interface Automation {
+interface NamedRecord {
   id: number;
   name: string | null;
-  residentialActions?: ResidentialAction[];
+  /** Made after the record, so one that has some is somebody else's. */
+  residentialActions?: unknown[];
 }
 
 export interface CreationSteps<T> {
@@ -17,7 +17,7 @@ export interface CreationSteps<T> {
 }
 
 /** Creates one record, however often its save is cut off and repeated. */
-export class RepeatableCreation<T extends Automation> {
+export class RepeatableCreation<T extends NamedRecord> {
   private createdId?: number;
   private idsBefore?: Set<number>;
   /** Names under which a try may have made the record although its answer never came. */
@@ -42,7 +42,6 @@ export class RepeatableCreation<T extends Automation> {
     }
   }
 
-  /** Actions come after the record, so one that has some is somebody else's. */
   private isMine({ id, name, residentialActions }: T): boolean {
     return this.unansweredNames.has(name) && !residentialActions?.length && !this.idsBefore!.has(id);
   }
