@@ -95,8 +95,17 @@ export class Devices {
     if (enrolls && !device) {
       const { serial, model, name: label } = node;
       this.store.add('IotSwitch', {
-        ...{ serial, model, name: label, version: '2.0.4', connected: true, power: 'OFF', identify: 0 },
-        ...{ residenceId: null, residentialRoomId: null, iotBridgeId: bridge.id, iotBridgeSerial: bridge.serial },
+        serial,
+        model,
+        name: label,
+        version: '2.0.4',
+        connected: true,
+        power: 'OFF',
+        identify: 0,
+        residenceId: null,
+        residentialRoomId: null,
+        iotBridgeId: bridge.id,
+        iotBridgeSerial: bridge.serial,
       });
     }
     if (!enrolls && device) removeWithChildren(this.store, 'IotSwitch', device.id);

@@ -63,11 +63,11 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
     if (request.method === 'OPTIONS') return send(response, undefined);
     const method = request.method ?? 'GET';
     const fault = controls.takeFault(method, path);
-    const entry = controls.note(method, path, Object.fromEntries(query));
+    const entry = options.testControls ? controls.note(method, path, Object.fromEntries(query)) : undefined;
     let result: unknown;
     try {
       const body = await readBody(request);
-      entry.body = masked(body);
+      if (entry) entry.body = masked(body);
       if (fault?.status === 'hang') return undefined;
       if (fault?.status) result = new Refusal(fault.status, 'A fault that a test asked for.');
       else if (path === '/apiversion') result = new Reply(200, { 'content-type': 'text/plain' }, '1.0.0');
@@ -87,7 +87,7 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
     }
     if (fault?.delayMs) await wait(fault.delayMs);
     send(response, result);
-    entry.status = response.statusCode;
+    if (entry) entry.status = response.statusCode;
   }
 
   async function onRequest(request: IncomingMessage, response: ServerResponse) {

@@ -138,6 +138,13 @@ export class Store {
   }
 
   private saveSoon(): void {
-    if (this.file) this.saving ??= setTimeout(() => this.save(), 300);
+    if (!this.file) return;
+    this.saving ??= setTimeout(() => {
+      try {
+        this.save();
+      } catch (error) {
+        console.warn(`The home could not be saved; the next change tries again. ${error}`);
+      }
+    }, 300);
   }
 }
