@@ -1,6 +1,11 @@
 import { EnvironmentProviders, inject, provideAppInitializer, Provider, Type } from '@angular/core';
 import { CloudApiModule } from '../cloud/cloud-api.module';
+import {
+  AndroidPermissionsPlugin,
+  NullAndroidPermissionsPlugin,
+} from '../core/platform/plugins/android-permissions-plugin';
 import { DevicePlugin, NullDevicePlugin } from '../core/platform/plugins/device-plugin';
+import { DiagnosticsPlugin, NullDiagnosticsPlugin } from '../core/platform/plugins/diagnostics-plugin';
 import { FilePlugin, NullFilePlugin } from '../core/platform/plugins/file-plugin';
 import { NullStoragePlugin, StoragePlugin } from '../core/platform/plugins/storage-plugin';
 import { NativeStorageService } from '../core/storage/native-storage.service';
@@ -11,8 +16,10 @@ const logger = getLoggerForName('CorePlatformModule');
 /** The classes behind the phone's facilities. A facility without one does nothing. */
 export interface CorePlatformOptions {
   storageClass?: Type<StoragePlugin>;
+  androidPermissionsClass?: Type<AndroidPermissionsPlugin>;
   fileClass?: Type<FilePlugin>;
   deviceClass?: Type<DevicePlugin>;
+  diagnosticsClass?: Type<DiagnosticsPlugin>;
 }
 
 export class CorePlatformModule {
@@ -20,8 +27,10 @@ export class CorePlatformModule {
   static forRoot(options: CorePlatformOptions = {}): (Provider | EnvironmentProviders)[] {
     const slots: [Type<object>, Type<object> | undefined][] = [
       [NullStoragePlugin, options.storageClass],
+      [NullAndroidPermissionsPlugin, options.androidPermissionsClass],
       [NullFilePlugin, options.fileClass],
       [NullDevicePlugin, options.deviceClass],
+      [NullDiagnosticsPlugin, options.diagnosticsClass],
     ];
     const supplied = slots.filter(([, plugin]) => plugin);
     return [

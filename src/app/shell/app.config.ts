@@ -16,6 +16,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { provideTranslateHttpLoader } from '@ngx-translate/http-loader';
 import { CapacitorDevicePlugin } from '../core/platform/plugins/capacitor-device.plugin';
 import { CapacitorFilePlugin } from '../core/platform/plugins/capacitor-file.plugin';
+import { PhoneAndroidPermissionsPlugin } from '../core/platform/plugins/phone-android-permissions.plugin';
 import { PreferencesStoragePlugin } from '../core/platform/plugins/preferences-storage.plugin';
 import { CorePlatformModule } from '../session/core-platform.module';
 import { appRoutes } from './app.routes';
@@ -31,6 +32,7 @@ export const appConfig: ApplicationConfig = {
     provideHttpClient(),
     CorePlatformModule.forRoot({
       storageClass: PreferencesStoragePlugin,
+      androidPermissionsClass: PhoneAndroidPermissionsPlugin,
       fileClass: CapacitorFilePlugin,
       deviceClass: CapacitorDevicePlugin,
     }),

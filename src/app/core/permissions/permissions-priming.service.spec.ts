@@ -1,0 +1,187 @@
+import { TestBed } from '@angular/core/testing';
+import { AlertController, AlertOptions } from '@ionic/angular';
+import { provideTranslateService } from '@ngx-translate/core';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { AppPlatform } from '../platform/app-platform';
+import { NullDevicePlugin } from '../platform/plugins/device-plugin';
+import { BluetoothState, PermissionStatus } from '../platform/plugins/diagnostics-plugin';
+import { PHONE_ACCESS } from '../platform/plugins/phone-access.token';
+import { SimulatedPhone, SimulatedPhoneAccess } from '../platform/plugins/simulated-phone-access';
+import { PermissionsPrimingService } from './permissions-priming.service';
+
+const { DENIED_ALWAYS, GRANTED, NOT_REQUESTED } = PermissionStatus;
+const { POWERED_OFF, UNAUTHORIZED } = BluetoothState;
+
+/** The buttons are tapped by their texts, which are the keys here. An alert without such a button is cancelled. */
+function start(system: 'android' | 'ios' | 'browser', phone: Partial<SimulatedPhone>, taps: string[] = []) {
+  vi.spyOn(AppPlatform, 'isNativeShell', 'get').mockReturnValue(system !== 'browser');
+  vi.spyOn(AppPlatform, 'isAndroid', 'get').mockReturnValue(system === 'android');
+  vi.spyOn(AppPlatform, 'isIOS', 'get').mockReturnValue(system === 'ios');
+  const shown: string[] = [];
+  window.simulatedPhone = { ...phone, shown };
+  const create = async ({ subHeader, buttons }: AlertOptions) => {
+    shown.push(subHeader!);
+    const tapped = (buttons as { text: string; role: string }[]).find(({ text }) => taps.includes(text));
+    return { present: async () => undefined, onDidDismiss: async () => ({ role: tapped?.role ?? 'backdrop' }) };
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      provideTranslateService(),
+      { provide: AlertController, useValue: { create } },
+      { provide: PHONE_ACCESS, useClass: SimulatedPhoneAccess },
+      { provide: NullDevicePlugin, useValue: { version: '14,2' } },
+    ],
+  });
+  return { shown, priming: TestBed.inject(PermissionsPrimingService) };
+}
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  delete window.simulatedPhone;
+});
+
+type Requirement = 'requireLocationServices' | 'requireBluetoothServices' | 'requireCameraServices';
+type Case = [string, Requirement, 'android' | 'ios' | 'browser', Partial<SimulatedPhone>, string[], boolean, string[]];
+
+describe('a requirement', () => {
+  it.each<Case>([
+    ['is met without a word', 'requireBluetoothServices', 'android', {}, [], true, []],
+    ['is not met in a browser', 'requireLocationServices', 'browser', {}, [], false, []],
+    [
+      'is explained and then asked for',
+      'requireLocationServices',
+      'android',
+      { location: NOT_REQUESTED },
+      ['CONTINUE'],
+      true,
+      ['LOCATION_AUTHORIZATION_REQUIRED_MESSAGE', 'ask location'],
+    ],
+    [
+      'is not asked for after a refusal',
+      'requireCameraServices',
+      'ios',
+      { camera: NOT_REQUESTED },
+      ['CANCEL'],
+      false,
+      ['CAMERA_AUTHORIZATION_REQUIRED_MESSAGE'],
+    ],
+    [
+      'is not met when the phone is told no',
+      'requireCameraServices',
+      'ios',
+      { camera: NOT_REQUESTED, answer: DENIED_ALWAYS },
+      ['CONTINUE'],
+      false,
+      ['CAMERA_AUTHORIZATION_REQUIRED_MESSAGE', 'ask camera'],
+    ],
+    [
+      'is not asked for when it was refused for good',
+      'requireCameraServices',
+      'ios',
+      { camera: DENIED_ALWAYS },
+      [],
+      false,
+      [],
+    ],
+    [
+      'Bluetooth on Android: location comes first',
+      'requireBluetoothServices',
+      'android',
+      { location: NOT_REQUESTED, bluetooth: POWERED_OFF },
+      ['CANCEL'],
+      false,
+      ['BLUETOOTH_LOCATION_AUTHORIZATION_REQUIRED_MESSAGE'],
+    ],
+    [
+      'Bluetooth on Android: the radio is switched on',
+      'requireBluetoothServices',
+      'android',
+      { bluetooth: POWERED_OFF },
+      [],
+      true,
+      ['ask bluetooth power'],
+    ],
+    [
+      'Bluetooth on iOS: the phone explains itself',
+      'requireBluetoothServices',
+      'ios',
+      { bluetooth: UNAUTHORIZED },
+      [],
+      false,
+      [],
+    ],
+  ])('%s', async (_, requirement, system, phone, taps, isMet, expected) => {
+    const { priming, shown } = start(system, phone, taps);
+    expect([await priming[requirement](), shown]).toEqual([isMet, expected]);
+  });
+});
+
+type Dialog =
+  | 'showDynamicLocationStatusErrorDialog'
+  | 'showDynamicBluetoothStatusErrorDialog'
+  | 'showDynamicCameraStatusErrorDialog';
+
+describe('a status dialog', () => {
+  it.each<[string, Dialog, 'android' | 'ios', Partial<SimulatedPhone>, boolean, string[]]>([
+    ['has nothing to say when all is well', 'showDynamicBluetoothStatusErrorDialog', 'android', {}, true, []],
+    [
+      'leads to the location settings',
+      'showDynamicBluetoothStatusErrorDialog',
+      'android',
+      { isLocationOn: false },
+      false,
+      ['LOCATION_SERVICE_REQUIRED_MESSAGE', 'settings location'],
+    ],
+    [
+      'leads to the settings of the app',
+      'showDynamicBluetoothStatusErrorDialog',
+      'ios',
+      { bluetooth: UNAUTHORIZED },
+      false,
+      ['BLUETOOTH_AUTHORIZATION_PERMANENTLY_DENIED_MESSAGE', 'settings application'],
+    ],
+    [
+      'only explains a permission that may still be asked for',
+      'showDynamicLocationStatusErrorDialog',
+      'android',
+      { location: DENIED_ALWAYS },
+      false,
+      ['LOCATION_SERVICE_ACCESS_FAILURE_MESSAGE'],
+    ],
+    [
+      'says that there is no camera',
+      'showDynamicCameraStatusErrorDialog',
+      'android',
+      { hasCamera: false },
+      false,
+      ['CAMERA_SUPPORT_NOT_AVAILABLE_FOR_DEVICE'],
+    ],
+  ])('%s', async (_, dialog, system, phone, result, expected) => {
+    const { priming, shown } = start(system, phone, ['SETTINGS']);
+    expect([await priming[dialog](), shown]).toEqual([result, expected]);
+  });
+
+  it('leads to the settings once a request was refused for good', async () => {
+    const { priming, shown } = start('android', { location: NOT_REQUESTED, answer: DENIED_ALWAYS }, [
+      'CONTINUE',
+      'SETTINGS',
+    ]);
+    await priming.requireLocationServices();
+    shown.length = 0;
+    await priming.showDynamicLocationStatusErrorDialog();
+    expect(shown).toEqual(['LOCATION_AUTHORIZATION_DENIED_MESSAGE_ANDROID', 'settings application']);
+  });
+});
+
+it.each([
+  ['ios', '14,2', true],
+  ['ios', '13.7', false],
+  ['ios', '', false],
+  ['android', '14', false],
+] as const)('the local network needs a permission: %s %s -> %s', async (system, version, isNeeded) => {
+  const { priming } = start(system, { answer: GRANTED });
+  Object.assign(TestBed.inject(NullDevicePlugin), { version });
+  expect(await priming.needsLocalNetworkServicesPermission()).toBe(isNeeded);
+});
