@@ -43,6 +43,7 @@ export const appRoutes: Routes = [
   },
   {
     path: 'landing-tabs',
+    loadComponent: () => import('./pages/landing-tabs/landing-tabs.page').then((m) => m.LandingTabsPage),
     canActivate: [HasVerifiedEmailGuard, HasResidenceGuard],
     children: landingTabsRoutes,
   },
