@@ -1,10 +1,16 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonProgressBar } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
 
 /** Takes the place of a button while its action runs, so that the page doesn't jump. */
 @Component({
   selector: 'app-button-progress-bar-placeholder',
-  template: `<ion-progress-bar [color]="color()" [type]="$any(type())" [value]="value()" />`,
+  template: `<ion-progress-bar
+    [color]="color()"
+    [type]="$any(type())"
+    [value]="value()"
+    [attr.aria-label]="'LOADING' | translate"
+  />`,
   styles: `
     :host {
       display: grid;
@@ -17,7 +23,7 @@ import { IonProgressBar } from '@ionic/angular';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonProgressBar],
+  imports: [IonProgressBar, TranslatePipe],
 })
 export class ButtonProgressBarPlaceholderComponent {
   readonly color = input('app-green-base');

@@ -33,7 +33,9 @@ import { TranslatePipe } from '@ngx-translate/core';
       display: flex;
       align-items: center;
       width: 60px;
-      min-height: var(--app-touch);
+    }
+    ion-toggle {
+      height: var(--app-touch);
     }
     .text {
       position: absolute;

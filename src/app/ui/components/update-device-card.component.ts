@@ -27,7 +27,7 @@ import { DeviceIconComponent } from './device-icon.component';
       >
         {{ (isUpdateActive() ? 'UPDATING' : 'UPDATE') | translate }}
         @if (isUpdateActive()) {
-          <ion-spinner slot="end" name="lines" />
+          <ion-spinner slot="end" name="lines" aria-hidden="true" />
         }
       </ion-button>
     </ion-item>
