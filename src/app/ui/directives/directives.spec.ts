@@ -1,5 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { FooterManagerService } from '../web-view/footer-manager.service';
+import { FooterStateChangeTriggerDirective } from './footer-state-change-trigger.directive';
 import { ModelDebounceDirective } from './model-debounce.directive';
 import { TouchEventListenerDirective } from './touch-event-listener.directive';
 
@@ -13,10 +15,11 @@ import { TouchEventListenerDirective } from './touch-event-listener.directive';
         [appModelDebounceMaxWait]="maxWait()"
         (appModelDebounceTargetChange)="told.push($event)"
       ></i>
+      <input appFooterStateChangeTrigger />
     }
     <b appTouchEventListener (appTouchEventStart)="told.push('down')" (appTouchEventEnd)="told.push('up')"></b>
   `,
-  imports: [ModelDebounceDirective, TouchEventListenerDirective],
+  imports: [FooterStateChangeTriggerDirective, ModelDebounceDirective, TouchEventListenerDirective],
 })
 class Holder {
   readonly isThere = signal(true);
@@ -87,4 +90,21 @@ it('takes a tap and its mouse echo as one touch and loses no quick second touch'
   fire('touchstart', 120);
   fire('touchend', 170);
   expect(holder.told).toEqual(['down', 'up', 'down', 'up']);
+});
+
+it('hides the bottom bar for a phone keyboard only, and never beyond its field', async () => {
+  const { fixture, holder } = show();
+  const footer = TestBed.inject(FooterManagerService);
+  const field = fixture.nativeElement.querySelector('input');
+  for (const tap of ['first', 'second, without a focus event']) {
+    field.click();
+    expect(footer.isFooterActive, tap).toBe(false);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(footer.isFooterActive, tap).toBe(true);
+  }
+  field.dispatchEvent(new Event('focusin', { bubbles: true }));
+  field.click();
+  holder.isThere.set(false);
+  fixture.detectChanges();
+  expect(footer.isFooterActive).toBe(true);
 });

@@ -10,6 +10,7 @@ import { DeviceFriendlyNamePipe } from './device-friendly-name.pipe';
 import { DimLevelLedDescriptionPipe } from './dim-level-led-description.pipe';
 import { FanSpeedLevelDisplayPipe } from './fan-speed-level-display.pipe';
 import { FourButtonControllerColorChangeKitNamePipe } from './four-button-controller-color-change-kit-name.pipe';
+import { IndexToWeekdayPipe } from './index-to-weekday.pipe';
 import { IotBridgeStatusPipe } from './iot-bridge-status.pipe';
 import { IotBridgeViewModelContextPipe } from './iot-bridge-view-model-context.pipe';
 import { IotMmaStatusPipe } from './iot-mma-status.pipe';
@@ -21,12 +22,9 @@ import { OwaspGateDescriptionPipe } from './owasp-gate-description.pipe';
 import { RatioAsPercentagePipe } from './ratio-as-percentage.pipe';
 import { ResidentialRoomViewModelContextPipe } from './residential-room-view-model-context.pipe';
 import { RssiIconAssetPathPipe } from './rssi-icon-asset-path.pipe';
-import {
-  IndexToWeekdayPipe,
-  ScheduleDatePeriodPipe,
-  ScheduleOffsetPipe,
-  ScheduleTimePipe,
-} from './schedule-time.pipes';
+import { ScheduleDatePeriodPipe } from './schedule-date-period.pipe';
+import { ScheduleOffsetPipe } from './schedule-offset.pipe';
+import { ScheduleTimePipe } from './schedule-time.pipe';
 import { StatusLedDescriptionPipe } from './status-led-description.pipe';
 
 const pipes = [
