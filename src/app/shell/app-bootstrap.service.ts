@@ -1,10 +1,11 @@
-import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { DOCUMENT, inject, Injectable, Injector } from '@angular/core';
 import { Router } from '@angular/router';
 import { App } from '@capacitor/app';
 import { ScreenOrientation } from '@capacitor/screen-orientation';
 import { SplashScreen } from '@capacitor/splash-screen';
 import { LoadingController, NavController, Platform } from '@ionic/angular';
 import { filter } from 'rxjs';
+import { buildEnvironment } from '../../environments/build';
 import { profileAsyncAction, unwrapProfileResult } from '../core/managers/async-action-profiler';
 import { runWithLoadingOverlay } from '../core/managers/loading-overlay';
 import { AppPlatform } from '../core/platform/app-platform';
@@ -21,17 +22,35 @@ import { ConnectionManagerService } from '../session/connection-manager.service'
 import { HcsAppManagerService } from '../session/hcs-app-manager.service';
 import { HttpClientMaskService } from '../session/http-client-mask.service';
 import { NgHardbRealTime } from '../session/real-time/hardb-real-time';
+import { AppRatingManagerService } from '../support/services/app-rating-manager.service';
+import { LogManagerService } from '../support/services/log-manager.service';
+import { AppDeeplinksManagerService } from '../ui/deep-links/app-deeplinks-manager.service';
+import { AppIntentManagerService } from '../ui/deep-links/app-intent-manager.service';
+import { WebappNativeDeeplinkUtilityService } from '../ui/deep-links/webapp-native-deeplink-utility.service';
 import { alertDismissedWithConfirm } from '../ui/dialogs/alerts';
 import { AlertDialogManagerService } from '../ui/dialogs/alert-dialog-manager.service';
+import { AppFingerprintService } from '../ui/navigation/app-fingerprint.service';
 import { AppTranslationManagerService } from '../ui/navigation/app-translation-manager.service';
 import { CustomBackActionService } from '../ui/navigation/custom-back-action.service';
 import { WebappViewStateService } from '../ui/web-view/webapp-view-state.service';
 import { entryPageFromSplash, subRouteUrlPattern } from './entry-page';
+import { IntroductoryFeaturesCarouselService } from './introductory-features-carousel.service';
+import { PlatformDiagnosticsService } from './platform-diagnostics.service';
 
 const logger = getLoggerForName('AppBootstrapService');
 
+const environmentDumpPause = 60 * 60 * 1000;
 const webLandingPage = '/wa/landing-page';
 const devicesTab = '/landing-tabs/devices';
+
+/** The app goes on without what fails here. */
+async function attempt(name: string, action: () => unknown): Promise<void> {
+  try {
+    await action();
+  } catch (error) {
+    logger.warn(`${name}() caught error: `, error);
+  }
+}
 
 /** Starts the app once, leads to the first page, and afterwards keeps the session alive over pauses and lost networks. */
 @Injectable({ providedIn: 'root' })
@@ -54,10 +73,22 @@ export class AppBootstrapService {
   private readonly backActions = inject(CustomBackActionService);
   private readonly viewState = inject(WebappViewStateService);
   private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly deepLinks = inject(AppDeeplinksManagerService);
+  private readonly handOver = inject(WebappNativeDeeplinkUtilityService);
+  private readonly intents = inject(AppIntentManagerService);
+  private readonly rating = inject(AppRatingManagerService);
+  private readonly carousel = inject(IntroductoryFeaturesCarouselService);
+  private readonly logManager = inject(LogManagerService);
+  private readonly fingerprint = inject(AppFingerprintService);
+  private readonly diagnostics = inject(PlatformDiagnosticsService);
+  private readonly injector = inject(Injector);
 
   private readonly listeners = new RxSubscriptionContext();
   private hasStarted = false;
-  private firstNavigation: Promise<unknown> = Promise.resolve();
+  private firstNavigation?: Promise<void>;
+  /** The sign-in that a link may bring has to be stored before the stored one is read. */
+  private signInByLink?: Promise<unknown>;
+  private lastEnvironmentDump = 0;
   private didStartAtDefaultAddress = false;
   private isRecoveryActive = false;
   private didLastReloadFail = false;
@@ -101,17 +132,24 @@ export class AppBootstrapService {
 
   async performSandboxInitializeActions(): Promise<void> {
     logger.info('performSandboxInitializeActions() start');
+    await this.setupEnvironmentConfig();
     await this.standUpNativePlugins();
-    this.firstNavigation = this.performInitialNavigation().catch((error) =>
-      logger.warn('performInitialNavigation() caught error: ', error),
-    );
+    this.firstNavigation = attempt('performInitialNavigation', () => this.performInitialNavigation());
     this.initializeEventListeners();
     this.translation.loadActiveTranslationTarget();
-    this.backActions.initialize().catch((error) => logger.warn('customBackService.initialize() caught error: ', error));
+    attempt('customBackService.initialize', () => this.backActions.initialize());
     await this.connection.initialize();
-    await regardless(this.baseUrls.loadStoredCloudUrl());
-    await regardless(this.account.loadStorageValues());
+    await this.signInByLink;
+    await attempt('loadStoredCloudUrl', () => this.baseUrls.loadStoredCloudUrl());
+    await attempt('loadStorageValues', () => this.account.loadStorageValues());
+    await attempt('loadFeaturesCarouselStatus', () => this.carousel.loadFeaturesCarouselStatus());
     logger.info('performSandboxInitializeActions() end');
+  }
+
+  async setupEnvironmentConfig(): Promise<void> {
+    await attempt('logManager.initialize', () => this.logManager.initialize());
+    await attempt('appFingerprint.load', () => this.fingerprint.load());
+    await attempt('dumpEnvironmentToLogs', () => this.dumpEnvironmentToLogs('START'));
   }
 
   async standUpNativePlugins(): Promise<boolean> {
@@ -119,8 +157,17 @@ export class AppBootstrapService {
       logger.info('no native shell, skipping native plugins');
       return false;
     }
+    this.deepLinks.enableStartupWindow();
+    await this.deepLinks.initialize();
     this.nativeHttp.setRequestTimeout(10);
-    await this.setupOrientation().catch((error) => logger.warn('the screen keeps turning: ', error));
+    await attempt('setupOrientation', () => this.setupOrientation());
+    // Listens first: the launch intent comes only once.
+    await attempt('googleAppFlipService.initialize', async () => {
+      const { GoogleAppFlipService } = await import('../integrations/services/google-app-flip.service');
+      await this.injector.get(GoogleAppFlipService).initialize();
+    });
+    await this.intents.initialize();
+    await attempt('appRatingManager.initialize', () => this.rating.initialize());
     return true;
   }
 
@@ -133,13 +180,24 @@ export class AppBootstrapService {
   async performInitialNavigation(): Promise<void> {
     const { origin, href } = this.location;
     const subRoute = href.slice(origin.length).replace(subRouteUrlPattern, '');
-    this.didStartAtDefaultAddress = subRoute === '/' || subRoute === '/splash-screen';
+    // Queries may hold the right to reset a password or a whole sign-in.
+    const path = subRoute.split(/[?#]/)[0];
+    logger.info(`start address: ${path}`);
+    // A link meant for the phone app comes to the browser when the app is not installed.
+    const isHandOver = path === `/${WebappNativeDeeplinkUtilityService.webappNativeDeeplinkRoute}`;
+    this.didStartAtDefaultAddress = subRoute === '/' || subRoute === '/splash-screen' || isHandOver;
+
+    if (this.deepLinks.didReceiveDeeplinkOnStartup) {
+      logger.warn('received app deeplink, aborting initial navigation!');
+      const { query = {} } = this.deepLinks.lastCapturedDeeplink ?? {};
+      this.signInByLink = regardless(this.handOver.applyDeepLinkQueryParameters(query));
+      return;
+    }
+    this.signInByLink = regardless(this.handOver.applyDeepLinkQueryParametersFromUrl(href));
     await this.viewState.setView();
     if (!this.viewState.isWebappActive) return this.enter('/splash-screen');
-    const target = this.didStartAtDefaultAddress ? webLandingPage : subRoute;
-    // The query may hold the right to reset a password.
-    logger.info(`navigating to webapp root: ${target.split(/[?#]/)[0]}`);
-    if (target) await this.enter(target);
+    logger.info(`navigating to webapp ${this.didStartAtDefaultAddress ? 'default landing page' : `root: ${path}`}`);
+    if (subRoute) await this.enter(this.didStartAtDefaultAddress ? webLandingPage : subRoute);
   }
 
   determineMobileEntryPage(didLoadUserInfo: boolean, isEmailVerified: boolean): string {
@@ -164,11 +222,24 @@ export class AppBootstrapService {
   }
 
   private async enterPhoneApp(): Promise<void> {
-    const page = this.isSplashShown
-      ? entryPageFromSplash(this.account, this.session)
-      : this.determineMobileEntryPage(this.session.didLoadUserInfoOnBootstrap, this.account.personEmailVerified);
+    this.deepLinks.disableStartupWindow();
+    const isLinkPending = this.deepLinks.didReceiveDeeplinkOnStartup;
+    if (isLinkPending) {
+      logger.warn('received app deeplink, aborting bootstrap navigation!');
+      if (await this.deepLinks.handleStartupDeepLink()) return this.hideSplashScreen();
+      logger.warn('deeplink not handled, falling back to standard app bootstrap routing...');
+    }
+    const page =
+      this.isSplashShown && !isLinkPending
+        ? entryPageFromSplash(this.account, this.session)
+        : this.determineMobileEntryPage(this.session.didLoadUserInfoOnBootstrap, this.account.personEmailVerified);
     logger.info(`will force navigation to entry page: ${page}`);
     await this.enter(page);
+    await attempt('tryShowWelcomeCarousel', () => this.carousel.tryShowWelcomeCarousel());
+    await this.hideSplashScreen();
+  }
+
+  private async hideSplashScreen(): Promise<void> {
     await regardless(SplashScreen.hide());
   }
 
@@ -207,6 +278,9 @@ export class AppBootstrapService {
       }),
       this.platform.resume.subscribe(() => {
         logger.warn('>>>>>>>>>>>>>>>>>>>>>>> PLATFORM RESUME');
+        attempt('dumpEnvironmentToLogsAfterExtendedDelay', () =>
+          this.dumpEnvironmentToLogsAfterExtendedDelay('RESUME'),
+        );
         this.tryKickStartSession().catch((error) =>
           logger.warn(`resume -> tryKickStartSession() error: ${error}`, error),
         );
@@ -269,6 +343,28 @@ export class AppBootstrapService {
     await this.navController.navigateForward(devicesTab);
     await this.account.attemptRealTimeKickStart();
     return true;
+  }
+
+  // What support needs to know
+
+  async dumpEnvironmentToLogs(label: string): Promise<void> {
+    this.lastEnvironmentDump = Date.now();
+    const mask = '***';
+    const environment = { ...buildEnvironment, google_maps_api_key: mask, google_recaptcha_site_key: mask };
+    const lines = {
+      'app instance uuid': this.fingerprint.uuid,
+      environment: JSON.stringify(environment, null, '\t'),
+      'platform diagnostics': this.diagnostics.dumpSerializableFields(),
+      'platform flags': AppPlatform.dumpState(),
+    };
+    logger.warn('*'.repeat(87));
+    logger.warn(`${'>'.repeat(22)} APPLICATION ${label}`);
+    for (const [name, text] of Object.entries(lines)) logger.warn(`${name.padStart(20)} :: ${text}`);
+    logger.warn('*'.repeat(87));
+  }
+
+  async dumpEnvironmentToLogsAfterExtendedDelay(label: string): Promise<void> {
+    if (Date.now() - this.lastEnvironmentDump > environmentDumpPause) await this.dumpEnvironmentToLogs(label);
   }
 
   // Leaving the app

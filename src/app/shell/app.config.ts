@@ -1,6 +1,8 @@
 import { provideHttpClient } from '@angular/common/http';
+import { APP_BASE_HREF } from '@angular/common';
 import {
   ApplicationConfig,
+  ErrorHandler,
   provideBrowserGlobalErrorListeners,
   provideCheckNoChangesConfig,
   provideZonelessChangeDetection,
@@ -14,11 +16,13 @@ import {
 import { IonicRouteStrategy, provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { provideTranslateHttpLoader } from '@ngx-translate/http-loader';
+import { buildEnvironment } from '../../environments/build';
 import { CapacitorDevicePlugin } from '../core/platform/plugins/capacitor-device.plugin';
 import { CapacitorFilePlugin } from '../core/platform/plugins/capacitor-file.plugin';
 import { PhoneAndroidPermissionsPlugin } from '../core/platform/plugins/phone-android-permissions.plugin';
 import { PreferencesStoragePlugin } from '../core/platform/plugins/preferences-storage.plugin';
 import { CorePlatformModule } from '../session/core-platform.module';
+import { AppErrorHandlerService } from './app-error-handler.service';
 import { appRoutes } from './app.routes';
 
 export const appConfig: ApplicationConfig = {
@@ -26,6 +30,8 @@ export const appConfig: ApplicationConfig = {
     provideZonelessChangeDetection(),
     provideBrowserGlobalErrorListeners(),
     provideCheckNoChangesConfig({ exhaustive: true, interval: 500 }),
+    { provide: ErrorHandler, useExisting: AppErrorHandlerService },
+    { provide: APP_BASE_HREF, useValue: buildEnvironment.base_href },
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideIonicAngular({ mode: 'ios', useSetInputAPI: true, innerHTMLTemplatesEnabled: true }),
     provideRouter(appRoutes, withComponentInputBinding(), withDisabledInitialNavigation()),

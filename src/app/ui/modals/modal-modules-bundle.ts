@@ -28,7 +28,12 @@ type Loader = () => Promise<Type<unknown>>;
  *
  *   SwitchModalPage: () => import('../../devices/pages/switch-modal/switch-modal.page').then((m) => m.SwitchModalPage),
  */
-const modalPages: Partial<Record<ModalPageName, Loader>> = {};
+const modalPages: Partial<Record<ModalPageName, Loader>> = {
+  IntroductoryFeaturesCarouselPage: () =>
+    import('../../shell/pages/introductory-features-carousel/introductory-features-carousel.page').then(
+      (m) => m.IntroductoryFeaturesCarouselPage,
+    ),
+};
 
 @Injectable({ providedIn: 'root' })
 export class ModalModulesBundle {

@@ -1,0 +1,136 @@
+import { inject, Injectable } from '@angular/core';
+import { AlertController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { buildEnvironment } from '../../../environments/build';
+import type { AppLog } from '../../cloud/models/app-log';
+import { LogFileStream, NgLogFileStream } from '../../core/logging/log-file-stream';
+import { AppPlatform } from '../../core/platform/app-platform';
+import { NgFilePluginGuard } from '../../core/platform/plugins/file-plugin';
+import { openShareSheet } from '../../core/platform/plugins/share-sheet';
+import { NativeStorageProxyBase } from '../../core/storage/native-storage.service';
+import { regardless } from '../../core/util/async';
+import { HarlundDomainType } from '../../core/util/domains';
+import { getLoggerForName, LevelFilter, RxConsole } from '../../core/util/logging';
+import { escapeHtml } from '../../core/util/text';
+import { HarlundDomainManagerBase } from '../../session/harlund-domain-manager';
+import { NgLogTransferManager } from '../../session/log-transfer-manager';
+import { HardbRealTime } from '../../session/real-time/hardb-real-time';
+import { HardbSocketConnection } from '../../session/real-time/hardb-socket-connection';
+import { ModelSubscriptionManager } from '../../session/real-time/model-subscription-manager';
+import { NgHardbRealTimeWatcherDirective } from '../../session/real-time/ng-hardb-real-time-watcher.directive';
+import { ObservableWebSocket } from '../../session/real-time/observable-web-socket';
+import { presentAlert } from '../../ui/dialogs/alerts';
+import { AppFingerprintService } from '../../ui/navigation/app-fingerprint.service';
+
+const logger = getLoggerForName('LogManagerService');
+
+// These would fill the log files within minutes.
+for (const { debug } of [ObservableWebSocket, NgHardbRealTimeWatcherDirective, HarlundDomainManagerBase]) {
+  debug.enabled = false;
+}
+for (const { debug } of [HardbRealTime, HardbSocketConnection, ModelSubscriptionManager]) {
+  debug.minLevel = LevelFilter.DEBUG;
+}
+NativeStorageProxyBase.debug.minLevel = LevelFilter.INFO;
+LogFileStream.maxJsonLength = 300;
+
+const minLevel = buildEnvironment.production ? LevelFilter.DEBUG : LevelFilter.TRACE;
+
+/** Decides where the app's log goes, and gets the log files off the phone. */
+@Injectable({ providedIn: 'root' })
+export class LogManagerService {
+  /** The files of a former version. */
+  static readonly deprecatedLogRotationFiles = ['debug-logs-1.txt', 'debug-logs-2.txt'];
+
+  private readonly logFiles = inject(NgLogFileStream);
+  private readonly filePlugin = inject(NgFilePluginGuard);
+  private readonly transfer = inject(NgLogTransferManager);
+  private readonly fingerprint = inject(AppFingerprintService);
+  private readonly alertController = inject(AlertController);
+  private readonly translate = inject(TranslateService);
+
+  constructor() {
+    this.tryEnableBrowserLogging();
+  }
+
+  static get canEmitLogsToGlobalConsole(): boolean {
+    const { production, webapp, web_target } = buildEnvironment;
+    return !production || (webapp && web_target === HarlundDomainType.DEV);
+  }
+
+  /** False when this build logs nowhere. */
+  async initialize(): Promise<boolean> {
+    if (!(await this.tryEnableNativeLogging())) return this.tryEnableBrowserLogging();
+    logger.info('native logging activated');
+    return true;
+  }
+
+  async tryEnableNativeLogging(): Promise<boolean> {
+    if (!AppPlatform.isNativeShell) {
+      logger.info('no native shell, skipping native logging');
+      return false;
+    }
+    try {
+      await this.logFiles.serializeRxConsole(minLevel);
+      for (const name of LogManagerService.deprecatedLogRotationFiles) await this.purgeLogFileIfExists(name);
+      if (LogManagerService.canEmitLogsToGlobalConsole) this.transfer.enableNativeConsoleLogs();
+      return true;
+    } catch (error) {
+      logger.error('could not start the log files', error);
+      return false;
+    }
+  }
+
+  tryEnableBrowserLogging(): boolean {
+    if (!LogManagerService.canEmitLogsToGlobalConsole) return false;
+    RxConsole.main.configure(minLevel);
+    this.transfer.enableBrowserConsoleLogs();
+    return true;
+  }
+
+  /** The cloud's record of the upload; nothing when its reply names another one. */
+  uploadNativeLogFiles(comment: string): Promise<AppLog | undefined> {
+    return this.transfer.uploadNativeLogFiles(buildEnvironment.app_id, buildEnvironment.version, comment);
+  }
+
+  /** False when the person closed the share sheet. */
+  async shareNativeLogFiles(message?: string): Promise<boolean> {
+    try {
+      const uuid = await this.fingerprint.load();
+      const options = await this.transfer.getLogEmailBaseOptions(buildEnvironment.app_id, message);
+      const isShared = await openShareSheet({
+        title: `My Harlund Mobile App Logs [${uuid}]`,
+        text: options.message,
+        files: options.logFilePaths,
+      });
+      logger.info(`share result: ${isShared}`);
+      return isShared;
+    } catch (error) {
+      logger.warn(`failed to complete log sharing process: ${error}`, error);
+      throw error;
+    }
+  }
+
+  async shareNativeLogFilesWithResultDialog(message?: string): Promise<void> {
+    try {
+      if (!(await this.shareNativeLogFiles(message))) return;
+      await this.tell('SUCCESS_EMPHASIS', this.translate.instant('LOG_FILES_WERE_SENT'));
+    } catch (error) {
+      const { message: text, code, error: inner } = (error ?? {}) as Record<string, unknown>;
+      const reason = escapeHtml(String(text ?? code ?? inner ?? error ?? ''));
+      await this.tell('ERROR', `Couldn't share log files: ${reason}`);
+    }
+  }
+
+  private async purgeLogFileIfExists(name: string): Promise<void> {
+    const directory = this.logFiles.combinedDirectoryPath;
+    if (!(await regardless(this.filePlugin.checkFile(directory, name)))) return;
+    logger.warn(`purgeLogFileIfExists() removing file: ${name}`);
+    await regardless(this.filePlugin.removeFile(directory, name));
+  }
+
+  private async tell(headerKey: string, subHeader: string): Promise<void> {
+    const header = this.translate.instant(headerKey);
+    await presentAlert(this.alertController, { header, subHeader, buttons: [this.translate.instant('OK')] });
+  }
+}

@@ -1,0 +1,164 @@
+import { inject, Injectable, Injector } from '@angular/core';
+import { NavController } from '@ionic/angular';
+import { map, share, Subscription, takeUntil, tap, timer } from 'rxjs';
+import { DeepLink, DeepLinkPlugin } from '../../core/platform/plugins/deep-link-plugin';
+import { sleep } from '../../core/util/async';
+import { HarlundDomainUtility } from '../../core/util/domains';
+import { getLoggerForName } from '../../core/util/logging';
+import { PivotObservable } from '../../core/util/streams';
+import { BaseUrlManagerService } from '../../session/base-url-manager.service';
+import type { NavigationOptions } from '../navigation/custom-back-action.service';
+import { DeepLinkMetadata, parseDeepLink } from './deep-link-metadata';
+
+const logger = getLoggerForName('AppDeeplinksManagerService');
+
+/** A link that launched the app arrives within this time. */
+const LAUNCH_LINK_MS = 200;
+
+/**
+ * Takes the links that open the phone app: may switch the cloud to the link's, and leads to the page that it is for.
+ * While the app starts, links are only remembered; the start-up routes the last one at its end.
+ */
+@Injectable({ providedIn: 'root' })
+export class AppDeeplinksManagerService {
+  private readonly plugin = inject(DeepLinkPlugin);
+  private readonly baseUrls = inject(BaseUrlManagerService);
+  private readonly navController = inject(NavController);
+  private readonly injector = inject(Injector);
+
+  private readonly links = new PivotObservable<DeepLink>();
+  private startupWindow?: Subscription;
+  private didInitialize = false;
+  private isPluginEnabled = true;
+  private didReceiveOnStartup = false;
+  private isBaseUrlIgnoredOnce = false;
+  private lastCaptured: DeepLinkMetadata | null = null;
+
+  readonly onDeepLinkMetadata = this.links.onNext.pipe(
+    map(parseDeepLink),
+    tap((metadata) => {
+      this.lastCaptured = metadata;
+      this.switchCloud(metadata);
+    }),
+    share(),
+  );
+
+  constructor() {
+    this.onDeepLinkMetadata.subscribe((metadata) => {
+      this.handleDeepLinkMetadata(metadata).catch((error) => logger.fatal('handleDeepLinkMetadata() ERROR: ', error));
+    });
+  }
+
+  get isEnabled(): boolean {
+    return this.isPluginEnabled;
+  }
+
+  get didReceiveDeeplinkOnStartup(): boolean {
+    return this.didReceiveOnStartup;
+  }
+
+  get lastCapturedDeeplink(): DeepLinkMetadata | null {
+    return this.lastCaptured;
+  }
+
+  /** Ends when a link that launched the app has arrived. */
+  async initialize(): Promise<void> {
+    if (this.didInitialize) {
+      logger.info('already initialized, skipping');
+      return;
+    }
+    this.didInitialize = true;
+    this.onDeepLinkMetadata
+      .pipe(takeUntil(timer(LAUNCH_LINK_MS)))
+      .subscribe(({ url }) => logger.info(`launched by the link ${withoutQuery(url.href)}`));
+    this.links.setSource(this.plugin.onDeepLink());
+    await sleep(LAUNCH_LINK_MS);
+  }
+
+  enableStartupWindow(): void {
+    this.startupWindow = this.onDeepLinkMetadata.subscribe(() => (this.didReceiveOnStartup = true));
+  }
+
+  disableStartupWindow(): void {
+    this.startupWindow?.unsubscribe();
+    this.startupWindow = undefined;
+  }
+
+  async handleStartupDeepLink(): Promise<boolean> {
+    if (!this.lastCaptured) {
+      logger.warn('no captured deeplink to be processed...');
+      return false;
+    }
+    try {
+      return await this.handleDeepLinkMetadata(this.lastCaptured);
+    } catch (error) {
+      logger.error('handleStartupDeepLink() ERROR: ', error);
+      return false;
+    }
+  }
+
+  /** For a link that comes back from another service's page and names that service's host. */
+  disableBaseUrlChangeForNextInteraction(): void {
+    this.isBaseUrlIgnoredOnce = true;
+  }
+
+  enable(): Promise<void> {
+    return this.setPluginEnabled(true);
+  }
+
+  disable(): Promise<void> {
+    return this.setPluginEnabled(false);
+  }
+
+  /** Whether the link led anywhere. */
+  async handleDeepLinkMetadata({ url, query }: DeepLinkMetadata): Promise<boolean> {
+    const has = (...texts: string[]) => texts.some((text) => url.href.includes(text));
+    if (has('after_password_reset')) return this.navigate('Root', '/login');
+    if (has('reset?access_token')) {
+      const queryParams = { access_token: query['access_token'] };
+      return this.navigate('Root', '/reset-password', { queryParams, skipLocationChange: true });
+    }
+    if (has('registration-successful')) return this.navigate('Root', '/landing-tabs');
+    if (has('/api/AugustIntegrations/redirect', 'august_integration/o_auth'))
+      return this.navigate('Forward', '/august');
+    if (has('/api/SchlageIntegrations/authorization', 'schlage_integration/o_auth')) {
+      return this.navigate('Forward', '/schlage');
+    }
+    if (has('appflip')) {
+      const { GoogleAppFlipService } = await import('../../integrations/services/google-app-flip.service');
+      await this.injector.get(GoogleAppFlipService).handleAppFlipLink(query);
+      return true;
+    }
+    logger.warn('handleDeepLinkMetadata() deeplink metadata not handled!', withoutQuery(url.href));
+    return false;
+  }
+
+  private async navigate(direction: 'Root' | 'Forward', page: string, options?: NavigationOptions): Promise<boolean> {
+    if (this.startupWindow) {
+      logger.info('skipping navigation action (auto-navigation is disabled)');
+      return false;
+    }
+    return !!(await this.navController[`navigate${direction}`](page, options));
+  }
+
+  private async setPluginEnabled(isEnabled: boolean): Promise<void> {
+    this.isPluginEnabled = isEnabled;
+    await this.plugin.setEnabled(isEnabled);
+  }
+
+  /** For this run only. The sign-in goes to the cloud chosen here, so it must be one of the known ones. */
+  private switchCloud({ url }: DeepLinkMetadata): void {
+    if (this.isBaseUrlIgnoredOnce) {
+      this.isBaseUrlIgnoredOnce = false;
+      return;
+    }
+    const domain = HarlundDomainUtility.toDomain(url.host, null);
+    if (!domain) logger.warn(`skipping invalid base url change -> ${url.host}`);
+    else if (domain !== this.baseUrls.currentBaseUrl) this.baseUrls.currentBaseUrl = domain;
+  }
+}
+
+/** Queries carry access tokens. */
+function withoutQuery(address: string): string {
+  return address.split(/[?#]/)[0];
+}

@@ -1,0 +1,90 @@
+import { inject, Injectable } from '@angular/core';
+import { LoadingController } from '@ionic/angular';
+import { buildEnvironment } from '../../../environments/build';
+import { CloudAccessToken } from '../../cloud/cloud-access-token';
+import { CloudAuth } from '../../cloud/cloud-auth';
+import { runWithLoadingOverlay } from '../../core/managers/loading-overlay';
+import { AppPlatform } from '../../core/platform/app-platform';
+import { sleep } from '../../core/util/async';
+import { HarlundDomainType, HarlundDomainUtility } from '../../core/util/domains';
+import { getLoggerForName } from '../../core/util/logging';
+import { BaseUrlManagerService } from '../../session/base-url-manager.service';
+import { AppStoreRouterService, AppStoreTarget } from '../navigation/app-store-router.service';
+import { parseQuery } from './deep-link-metadata';
+
+const logger = getLoggerForName('WebappNativeDeeplinkUtilityService');
+
+const STORE_DELAY_MS = 2000;
+
+/** Takes a person who is signed in to the web app over to the phone app, by a link that carries the sign-in. */
+@Injectable({ providedIn: 'root' })
+export class WebappNativeDeeplinkUtilityService {
+  static readonly webappNativeDeeplinkRoute = 'webapp-native-deeplink';
+
+  private readonly auth = inject(CloudAuth);
+  private readonly baseUrls = inject(BaseUrlManagerService);
+  private readonly store = inject(AppStoreRouterService);
+  private readonly loadingController = inject(LoadingController);
+
+  generateDeepLinkQueryParams(): string {
+    return new URLSearchParams({
+      isNativeDeeplinkRequest: 'true',
+      userId: String(this.auth.getCurrentUserId() ?? ''),
+      accessToken: this.auth.getAccessTokenId() ?? '',
+      cloudType: this.baseUrls.selectedCloudType,
+    }).toString();
+  }
+
+  getWebappToNativeDeepLinkUrl(): string {
+    return this.link(`https://${this.baseUrls.deeplinkHostName}/`);
+  }
+
+  getWebappToNativeDeepLinkUrlWithCustomScheme(): string {
+    return this.link(`${buildEnvironment.deeplink_scheme}://`);
+  }
+
+  /** Opens the phone app and, since a browser can't tell whether that worked, its store page after it. */
+  triggerDeepLinkToNativeApp(): Promise<boolean> {
+    return runWithLoadingOverlay(this.loadingController, async () => {
+      window.open(this.getWebappToNativeDeepLinkUrlWithCustomScheme(), '_self');
+      await sleep(STORE_DELAY_MS);
+      await this.openStore();
+      return true;
+    });
+  }
+
+  applyDeepLinkQueryParametersFromUrl(url: string): Promise<boolean> {
+    return this.applyDeepLinkQueryParameters(url.includes('?') ? parseQuery(url) : {});
+  }
+
+  /** In the phone app: signs in as the link says, for the start-up to find. False when the link is no hand-over. */
+  async applyDeepLinkQueryParameters(query: Record<string, string | undefined>): Promise<boolean> {
+    const read = (name: string) => {
+      const value = query?.[name] ?? '';
+      return value === 'null' || value === 'undefined' ? '' : value;
+    };
+    if (!read('isNativeDeeplinkRequest')) {
+      logger.warn('skipping processing for non-native-deeplink request...');
+      return false;
+    }
+    if (AppPlatform.isMobileWeb) {
+      logger.info('the link came to the browser, so the app is not installed');
+      await this.openStore();
+    }
+    if (!AppPlatform.isNativeShell) return true;
+    const [id, userId, cloudType] = [read('accessToken'), Number(read('userId')), read('cloudType')];
+    if (!id || !(userId > 0) || !(cloudType in HarlundDomainType)) return true;
+    await this.baseUrls.saveBaseUrl(HarlundDomainUtility.getDomainFromType(cloudType));
+    // Whole, so that nothing of a former person's sign-in stays.
+    this.auth.setToken(new CloudAccessToken({ id, userId }));
+    return true;
+  }
+
+  private link(start: string): string {
+    return `${start}${WebappNativeDeeplinkUtilityService.webappNativeDeeplinkRoute}?${this.generateDeepLinkQueryParams()}`;
+  }
+
+  private openStore(): Promise<unknown> {
+    return this.store.openAppStoreDynamic(AppStoreTarget.MY_HARLUND);
+  }
+}
