@@ -7,6 +7,7 @@ import {
 import { DevicePlugin, NullDevicePlugin } from '../core/platform/plugins/device-plugin';
 import { DiagnosticsPlugin, NullDiagnosticsPlugin } from '../core/platform/plugins/diagnostics-plugin';
 import { FilePlugin, NullFilePlugin } from '../core/platform/plugins/file-plugin';
+import { HttpPlugin, NullHttpPlugin } from '../core/platform/plugins/http-plugin';
 import { NullStoragePlugin, StoragePlugin } from '../core/platform/plugins/storage-plugin';
 import { NativeStorageService } from '../core/storage/native-storage.service';
 import { getLoggerForName } from '../core/util/logging';
@@ -20,6 +21,7 @@ export interface CorePlatformOptions {
   fileClass?: Type<FilePlugin>;
   deviceClass?: Type<DevicePlugin>;
   diagnosticsClass?: Type<DiagnosticsPlugin>;
+  httpClass?: Type<HttpPlugin>;
 }
 
 export class CorePlatformModule {
@@ -31,6 +33,7 @@ export class CorePlatformModule {
       [NullFilePlugin, options.fileClass],
       [NullDevicePlugin, options.deviceClass],
       [NullDiagnosticsPlugin, options.diagnosticsClass],
+      [NullHttpPlugin, options.httpClass],
     ];
     const supplied = slots.filter(([, plugin]) => plugin);
     return [
