@@ -3,7 +3,11 @@ import { notBuilt } from '../ui/not-built/not-built.page';
 
 export const landingTabsRoutes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'devices' },
-  notBuilt('devices', 'LandingTabDevicesPage'),
+  {
+    path: 'devices',
+    loadComponent: () =>
+      import('../devices/pages/landing-tab-devices/landing-tab-devices.page').then((m) => m.LandingTabDevicesPage),
+  },
   notBuilt('activities', 'LandingTabActivitiesPage'),
   notBuilt('schedules', 'LandingTabSchedulesPage'),
 ];

@@ -1,0 +1,88 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { NavController } from '@ionic/angular';
+import type { ResidentialRoom } from '../../../cloud/models/residential-room';
+import { ResidentialRoomViewModel } from '../../../residences/models/residential-room-view-model';
+import { RoomManagerService } from '../../../residences/services/room-manager.service';
+import { SortOrderPreferencesService } from '../../../residences/services/sort-order-preferences.service';
+import { SceneManagerService } from '../../../scenes/services/scene-manager.service';
+import { ScenePreferencesService } from '../../../scenes/services/scene-preferences.service';
+import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
+import { IotRoomCardComponent } from '../../../ui/components/iot-room-card.component';
+import { SceneCardComponent } from '../../../ui/components/scene-card.component';
+import { HomeDeviceComponent } from './home-device.component';
+
+/** A room on the home screen with its devices and those of its scenes that want a card. */
+@Component({
+  selector: 'app-home-room',
+  template: `
+    <hardb-real-time-watcher modelName="ResidentialRoom" [modelId]="room().id" />
+    <app-iot-room-card
+      [name]="view().name"
+      [isOn]="view().isOn"
+      (isOnChange)="setPower($event)"
+      (select)="openDetails()"
+    >
+      @for (device of devices(); track device.id) {
+        <app-home-device [device]="device" />
+      }
+      @for (scene of scenes(); track scene.id) {
+        <app-scene-card
+          [name]="scene.name"
+          [customIcon]="sceneManager.getCustomIcon(scene)"
+          (executeScene)="sceneManager.executeResidentialScene(scene.id, scene.name)"
+          (openDetails)="navigation.navigateForward(['/scenes/scene-details', scene.id])"
+        />
+      }
+    </app-iot-room-card>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [HomeDeviceComponent, IotRoomCardComponent, NgHardbRealTimeWatcherDirective, SceneCardComponent],
+})
+export class HomeRoomComponent {
+  private readonly rooms = inject(RoomManagerService);
+  private readonly orders = inject(SortOrderPreferencesService);
+  private readonly scenePreferences = inject(ScenePreferencesService);
+  protected readonly sceneManager = inject(SceneManagerService);
+  protected readonly navigation = inject(NavController);
+
+  readonly room = input.required<ResidentialRoom>();
+
+  protected readonly view = computed(() => {
+    const room = this.room();
+    return new ResidentialRoomViewModel(() => room);
+  });
+  protected readonly devices = computed(() => {
+    const { id } = this.room();
+    return this.orders.localSortRoomIotSwitches(id, this.rooms.getIotSwitchesByRoomId(id));
+  });
+  protected readonly scenes = computed(() => {
+    const { id } = this.room();
+    return this.orders
+      .localSortRoomScenes(id, this.rooms.getResidentialScenesByRoomId(id))
+      .filter((scene) => !this.scenePreferences.getScenePreferenceById(scene.id)?.hideCard);
+  });
+
+  /** The devices follow when the cloud has switched them. */
+  protected async setPower(isOn: boolean): Promise<void> {
+    const room = this.view();
+    const wasOn = room.isOn;
+    room.isOn = isOn;
+    try {
+      await this.rooms.setRoomPower(room.id, isOn);
+    } catch (error) {
+      room.isOn = wasOn;
+      throw error;
+    }
+  }
+
+  protected openDetails(): void {
+    const { id } = this.room();
+    this.rooms.setTargetRoomById(id);
+    this.navigation.navigateForward(['/room-details', id]);
+  }
+}

@@ -1,0 +1,234 @@
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import {
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonIcon,
+  IonSpinner,
+  IonTitle,
+  IonToolbar,
+  NavController,
+  ViewWillEnter,
+  ViewWillLeave,
+} from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { buildEnvironment } from '../../../../environments/build';
+import { AppPlatform } from '../../../core/platform/app-platform';
+import { AlertButtonRole } from '../../../core/util/alert-button-role';
+import { getLoggerForName } from '../../../core/util/logging';
+import { RxSubscriptionContext } from '../../../core/util/subscriptions';
+import { EnrollmentStartupFlowRouterService } from '../../../enrollment/services/enrollment-startup-flow-router.service';
+import { SystemFirmwareUpdateService } from '../../../firmware/services/system-firmware-update.service';
+import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center-setup/services/load-center-breaker-setup-wizard-utility.service';
+import { ResidenceOccupancyStatus } from '../../../residences/models/residence-occupancy-status';
+import { ResidenceManagerService } from '../../../residences/services/residence-manager.service';
+import { RoomManagerService } from '../../../residences/services/room-manager.service';
+import { SortOrderPreferencesService } from '../../../residences/services/sort-order-preferences.service';
+import { ScenePreferencesService } from '../../../scenes/services/scene-preferences.service';
+import { AccountManagerService } from '../../../session/account-manager.service';
+import { AppSessionService } from '../../../session/app-session.service';
+import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
+import { EmptyListCardContentComponent } from '../../../ui/components/empty-list-card-content.component';
+import { EmptyListCardComponent } from '../../../ui/components/empty-list-card.component';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { HomeAwayComponent } from '../../../ui/components/home-away.component';
+import { IotDeviceCardComponent } from '../../../ui/components/iot-device-card.component';
+import { ResidenceOverviewComponent } from '../../../ui/components/residence-overview.component';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
+import {
+  LandingPageAddRole,
+  LandingPageTabsService,
+  LandingPageTabType,
+  LandingTabPage,
+} from '../../../ui/navigation/landing-page-tabs.service';
+import { LandingTabsAddButtonDirective } from '../../../ui/navigation/landing-tabs-add-button.directive';
+import { IotBridgeStatusPipe } from '../../../ui/pipes/iot-bridge-status.pipe';
+import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
+import { HomeDeviceComponent } from './home-device.component';
+import { HomeRoomComponent } from './home-room.component';
+
+const logger = getLoggerForName('LandingTabDevicesPage');
+
+/** The home screen: the chosen residence with its rooms and everything in them. */
+@Component({
+  selector: 'app-landing-tab-devices',
+  templateUrl: './landing-tab-devices.page.html',
+  styleUrl: './landing-tab-devices.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EmptyListCardComponent,
+    EmptyListCardContentComponent,
+    FlexOverlayComponent,
+    HomeAwayComponent,
+    HomeDeviceComponent,
+    HomeRoomComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    IotBridgeStatusPipe,
+    IotDeviceCardComponent,
+    LandingTabsAddButtonDirective,
+    NgHardbRealTimeWatcherDirective,
+    ResidenceOverviewComponent,
+    TranslatePipe,
+  ],
+})
+export class LandingTabDevicesPage implements LandingTabPage, ViewWillEnter, ViewWillLeave {
+  readonly landingPageTabType = LandingPageTabType.devices;
+
+  protected readonly session = inject(AppSessionService);
+  protected readonly devices = inject(IotSwitchManagerService);
+  protected readonly firmware = inject(SystemFirmwareUpdateService);
+  protected readonly modals = inject(ModalManagerService);
+  protected readonly navigation = inject(NavController);
+  private readonly account = inject(AccountManagerService);
+  private readonly residences = inject(ResidenceManagerService);
+  private readonly roomManager = inject(RoomManagerService);
+  private readonly orders = inject(SortOrderPreferencesService);
+  private readonly scenePreferences = inject(ScenePreferencesService);
+  private readonly tabs = inject(LandingPageTabsService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly translations = inject(TranslateService);
+  private readonly enrollment = inject(EnrollmentStartupFlowRouterService);
+  private readonly breakerSetup = inject(LoadCenterBreakerSetupWizardUtilityService);
+  private readonly whileShown = new RxSubscriptionContext();
+
+  protected readonly watermark = buildEnvironment.production ? '' : buildEnvironment.build_watermark;
+  protected readonly didLoadModels = signal(false);
+  /** The person's pick, until it is clear whether the home takes it. */
+  protected readonly shownStatus = linkedSignal<ResidenceOccupancyStatus | null | undefined>(
+    () => this.session.residenceStatus,
+  );
+
+  protected readonly rooms = computed(() => this.orders.localSortRooms(this.roomManager.getRooms()));
+  protected readonly unassignedDevices = computed(() =>
+    this.orders.localSortUnassignedRoomIotSwitches(this.roomManager.getUnassignedRoomIotSwitches()),
+  );
+  protected readonly hasLoadCenterSystem = computed(() => !this.session.residentialBreakerPanels.isEmpty());
+  protected readonly hasNoDevicesOrRooms = computed(
+    () =>
+      !this.rooms().length &&
+      !this.unassignedDevices().length &&
+      !this.hasLoadCenterSystem() &&
+      this.session.iotBridges.isEmpty(),
+  );
+  protected readonly accessories = [
+    {
+      title: 'WIFI_BRIDGES',
+      modelName: 'IotBridge',
+      table: this.session.iotBridges,
+      settings: '/iot-bridge-settings',
+    },
+    { title: 'HSMMAs', modelName: 'IotMma', table: this.session.iotMmas, settings: '/iot-mma-settings' },
+  ];
+
+  constructor() {
+    this.tabs.registerTab(this);
+  }
+
+  protected get firstName(): string | undefined {
+    return this.account.person?.firstName;
+  }
+
+  ionViewWillEnter(): void {
+    this.whileShown.setMany(
+      this.session.onResidenceChange.subscribe(() => this.initialize()),
+      AppPlatform.resumeCycle.subscribe(() => this.initialize()),
+    );
+    this.initialize();
+  }
+
+  ionViewWillLeave(): void {
+    this.whileShown.clear();
+  }
+
+  onTabRootViewWillEnter(): void {
+    this.ionViewWillEnter();
+  }
+
+  onTabRootViewWillLeave(): void {
+    this.ionViewWillLeave();
+  }
+
+  protected async onAddDeviceOrRoom(): Promise<void> {
+    const { role } = await this.tabs.promptForDevicesTabActionSheetSelection();
+    if (role === LandingPageAddRole.device) this.onAddIotSwitch();
+    else if (role === LandingPageAddRole.room) this.navigation.navigateForward('/room-add');
+    else if (role === LandingPageAddRole.breakers) this.onAddBreakers();
+  }
+
+  protected onAddIotSwitch(): void {
+    this.enrollment.startGenericEnrollmentWizard();
+  }
+
+  protected openTimeZoneSettings(): void {
+    this.navigation.navigateForward(['/residence-settings/location', this.session.residenceId]);
+  }
+
+  protected async onResidenceStatusChange(status: ResidenceOccupancyStatus): Promise<void> {
+    const { residence, residenceStatus } = this.session;
+    if (!residence || status === residenceStatus) return;
+    if (residence.isOnHomeActivityEnabled && residence.isOnAwayActivityEnabled) {
+      await this.residences.updateResidenceStatus(residence.id, status);
+      return;
+    }
+    const wantsSetup = await this.confirmHomeAwaySetup();
+    this.shownStatus.set(this.session.residenceStatus);
+    if (wantsSetup) this.navigation.navigateForward(['/residence-settings/home-away/settings', residence.id]);
+  }
+
+  private onAddBreakers(): void {
+    const { residentialBreakerPanels } = this.session;
+    residentialBreakerPanels.setDefaultFocusToHead();
+    this.breakerSetup.startStandardBreakerSetupWizard(residentialBreakerPanels.focusKey!);
+  }
+
+  private confirmHomeAwaySetup(): Promise<boolean> {
+    const text = (key: string) => this.translations.instant(key);
+    return this.dialogs.showConfirmationDialog({
+      header: text('SETUP_HOME_AND_AWAY'),
+      message: text('SETUP_HOME_AND_AWAY_MESSAGE'),
+      buttons: [
+        { text: text('CANCEL'), role: AlertButtonRole.CANCEL },
+        { text: text('OK'), role: AlertButtonRole.CONFIRM },
+      ],
+    });
+  }
+
+  /** Later runs refresh what is on screen. */
+  private async initialize(): Promise<void> {
+    try {
+      this.tabs.selectTab(this.landingPageTabType);
+      await this.session.waitForBootstrap();
+      await this.session.lazyLoadResidentialComponents(() => this.loadModels());
+      this.didLoadModels.set(true);
+      this.loadExtra('scene preferences', this.scenePreferences.loadScenePreferences());
+      this.loadExtra('display order', this.orders.initialize());
+    } catch (error) {
+      logger.fatal('initialize() FATAL - Landing Tab Devices', error);
+    }
+  }
+
+  /** A table that can't be loaded stays as it was. */
+  private async loadModels(): Promise<void> {
+    await Promise.allSettled([
+      this.session.loadResidentialRooms(),
+      this.session.loadIotSwitches(),
+      this.session.loadIotBridges(),
+      this.session.loadIotMmas(),
+      this.session.loadResidentialBreakerPanelsAndBreakers(),
+    ]);
+    this.loadExtra('updatable devices', this.firmware.loadUpdatableDevices());
+  }
+
+  private loadExtra(name: string, load: Promise<unknown>): void {
+    load.catch((error) => logger.error(`could not load the ${name}: `, error));
+  }
+}
