@@ -25,6 +25,14 @@ const wordsWithoutEntry = new Set(
 
 /** Keys put together at run time: beginning, and the members that exist. */
 const builtKeys = {
+  'BIOMETRICS_VERIFICATION_ERROR_MESSAGE.': [
+    'BIOMETRIC_AUTH_FAILED',
+    'BIOMETRIC_LOCKED_OUT',
+    'BIOMETRIC_LOCKED_OUT_PERMANENT',
+    'BIOMETRIC_NOT_ENROLLED',
+    'BIOMETRIC_SCREEN_GUARD_UNSECURED',
+    'BIOMETRIC_UNAVAILABLE',
+  ],
   'NO_DEVICES_ENROLLED.MESSAGE_': ['ACTIVITY', 'SCHEDULE'],
   'FAN_SPEED_CONTROLLER_BUTTONS.': ['OFF', 'LOW', 'MEDIUM', 'HIGH', 'MAX'],
 };

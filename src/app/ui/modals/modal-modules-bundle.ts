@@ -23,12 +23,10 @@ export type ModalPageName =
 
 type Loader = () => Promise<Type<unknown>>;
 
-/**
- * The pages belong to features above this folder, so they are fetched by name. A new page joins with one line:
- *
- *   SwitchModalPage: () => import('../../devices/pages/switch-modal/switch-modal.page').then((m) => m.SwitchModalPage),
- */
+/** Most pages belong to features above this folder, so they are fetched by name. A new page joins here, by the alphabet. */
 const modalPages: Partial<Record<ModalPageName, Loader>> = {
+  ConnectionDownModalPage: () =>
+    import('./connection-down/connection-down-modal.page').then((m) => m.ConnectionDownModalPage),
   IntroductoryFeaturesCarouselPage: () =>
     import('../../shell/pages/introductory-features-carousel/introductory-features-carousel.page').then(
       (m) => m.IntroductoryFeaturesCarouselPage,
