@@ -60,10 +60,6 @@ import { AssetPathService } from '../icons/asset-path.service';
     .off {
       background: var(--app-plate-rest);
     }
-    .off img,
-    .off .name {
-      opacity: 0.9;
-    }
     .offline {
       border: 2px dashed var(--app-edge);
       border-radius: var(--app-radius-plate);
@@ -86,7 +82,7 @@ import { AssetPathService } from '../icons/asset-path.service';
       background: var(--app-led);
       outline: 1px solid var(--app-led-plate);
     }
-    .card:active:not(:has(:is(button, .label):active)) {
+    .app-plate:active:not(:has(:is(button, .label):active)) {
       background: var(--app-plate-rest);
     }
   `,
