@@ -2,7 +2,7 @@ import { Routes } from '@angular/router';
 import { notBuilt } from '../ui/not-built/not-built.page';
 
 export const accountRoutes: Routes = [
-  notBuilt('login', 'LoginPage'),
+  { path: 'login', loadComponent: () => import('./pages/login/login.page').then((m) => m.LoginPage) },
   { path: 'registration', pathMatch: 'full', redirectTo: 'registration/sign-up' },
   notBuilt('registration/sign-up', 'SignUpPage'),
   notBuilt('registration/verify-email', 'VerifyEmailPage'),

@@ -1,0 +1,249 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import {
+  IonButton,
+  IonCheckbox,
+  IonContent,
+  IonHeader,
+  IonIcon,
+  IonToolbar,
+  LoadingController,
+  NavController,
+} from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { buildEnvironment } from '../../../../environments/build';
+import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { AppPlatform } from '../../../core/platform/app-platform';
+import { getErrorCode, rejectWith, statusOf } from '../../../core/util/errors';
+import { getLoggerForName } from '../../../core/util/logging';
+import { HomekitExperienceStartupRouterService } from '../../../homekit/services/homekit-experience-startup-router.service';
+import { VantraHomeKitAccessoryManagerService } from '../../../homekit/services/vantra-home-kit-accessory-manager.service';
+import { ProService } from '../../../pro/services/pro.service';
+import {
+  ResidenceSetupWizardSourceContext,
+  ResidenceSetupWizardUtilityService,
+} from '../../../residences/services/residence-setup-wizard-utility.service';
+import { AccountManagerService } from '../../../session/account-manager.service';
+import { AppSessionService } from '../../../session/app-session.service';
+import { BaseUrlManagerService } from '../../../session/base-url-manager.service';
+import { ConnectionManagerService } from '../../../session/connection-manager.service';
+import { HcsAppManagerService } from '../../../session/hcs-app-manager.service';
+import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
+import { HarlundLogoComponent } from '../../../ui/components/harlund-logo.component';
+import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
+import { OrBreakComponent } from '../../../ui/components/or-break.component';
+import { PasswordFieldComponent } from '../../../ui/components/password-field.component';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
+import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
+import { SecretButtonDirective } from '../../../ui/navigation/secret-button.directive';
+import { BiometricDisplayNamePipe } from '../../../ui/pipes/biometric-display-name.pipe';
+import { BiometricErrorCode } from '../../models/biometrics';
+import { BiometricLoginError, BiometricLoginService } from '../../services/biometric-login.service';
+import { LoginRoutingService, LoginSourceContext } from '../../services/login-routing.service';
+
+const logger = getLoggerForName('LoginPage');
+
+/** HTTP statuses of a refused login. */
+enum LoginErrorStatus {
+  LOGIN_FAILED = 401,
+  ACCOUNT_LOCKED = 403,
+}
+
+/** Marks every failure of a login by fingerprint or face; the failure itself is the inner `error`. */
+const BIOMETRICS_LOGIN_FAILURE = 'BIOMETRICS_LOGIN_FAILURE';
+
+@Component({
+  selector: 'app-login',
+  templateUrl: './login.page.html',
+  styleUrls: ['../../account-form.scss', './login.page.scss'],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    BiometricDisplayNamePipe,
+    CommonSquareButtonComponent,
+    HarlundLogoComponent,
+    InputStackedLabelComponent,
+    IonButton,
+    IonCheckbox,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonToolbar,
+    OrBreakComponent,
+    PasswordFieldComponent,
+    SecretButtonDirective,
+    TranslatePipe,
+  ],
+})
+export class LoginPage {
+  static readonly allowHomekitFlowAccess: boolean = true;
+
+  private readonly session = inject(AppSessionService);
+  private readonly hcsApps = inject(HcsAppManagerService);
+  private readonly connection = inject(ConnectionManagerService);
+  private readonly accessories = inject(VantraHomeKitAccessoryManagerService);
+  private readonly homekit = inject(HomekitExperienceStartupRouterService);
+  private readonly residenceWizard = inject(ResidenceSetupWizardUtilityService);
+  private readonly loginRouting = inject(LoginRoutingService);
+  private readonly backAction = inject(CustomBackActionService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly modals = inject(ModalManagerService);
+  private readonly loadings = inject(LoadingController);
+  private readonly navigation = inject(NavController);
+  private connectionDownModal?: Promise<HTMLIonModalElement>;
+  private isLoggingIn = false;
+
+  protected readonly account = inject(AccountManagerService);
+  protected readonly biometrics = inject(BiometricLoginService);
+  protected readonly baseUrl = inject(BaseUrlManagerService);
+  protected readonly pro = inject(ProService);
+  protected readonly showPassword = signal(false);
+  protected readonly appVersion = buildEnvironment.version;
+
+  get isOauth(): boolean {
+    return this.loginRouting.sourceContext === LoginSourceContext.OAUTH;
+  }
+
+  get shouldShowBiometricsCheckbox(): boolean {
+    return this.biometrics.deviceCanDoBiometrics && !this.biometrics.userHasRegisteredBiometrics;
+  }
+
+  get shouldShowHomeKit(): boolean {
+    const { isNativeShell, isIOS } = AppPlatform;
+    return LoginPage.allowHomekitFlowAccess && (isNativeShell ? isIOS : !buildEnvironment.production);
+  }
+
+  get showDevelopmentNavButton(): boolean {
+    return !this.baseUrl.hasProdSelected && !buildEnvironment.production;
+  }
+
+  ionViewWillEnter(): void {
+    this.initialize().catch((error) => logger.fatal('initialize() FATAL: ', error));
+  }
+
+  ionViewWillLeave(): void {
+    this.backAction.disableRootBack();
+  }
+
+  protected async onLogin(): Promise<void> {
+    if (this.isLoggingIn) return;
+    this.isLoggingIn = true;
+    try {
+      await this.showBiometricsModalIfNecessary();
+      await runWithLoadingOverlay(this.loadings, () => this.performLoginActions());
+    } catch (error) {
+      logger.error('onLogin() error -> ', error);
+      await this.handleLoginError(error);
+    } finally {
+      this.isLoggingIn = false;
+    }
+  }
+
+  protected async loginWithBiometrics(): Promise<void> {
+    this.biometrics.isBiometricsActive = true;
+    await this.onLogin();
+  }
+
+  protected async viewInfoNote(isConfirmation = false): Promise<HTMLIonModalElement> {
+    const modal = await this.modals.openBiometricsInfoModal(isConfirmation, this.biometrics.biometricType);
+    if (isConfirmation) await this.biometrics.setUserHasSeenInfoModal(true);
+    return modal;
+  }
+
+  protected async onUseHomeKitExperience(): Promise<void> {
+    await this.homekit.openHomekitExperienceFlow();
+  }
+
+  protected open(route: string): Promise<boolean> {
+    return this.navigation.navigateForward(route);
+  }
+
+  private async initialize(): Promise<void> {
+    this.showPassword.set(false);
+    this.backAction.enableRootBack();
+    if (!this.connection.isConnectedRaw) await this.showConnectionDownModal();
+    await this.session.waitForBootstrap();
+    await this.accessories.disableHomeKitFlow();
+    await this.biometrics.load();
+    if (!this.biometrics.shouldInitializeWithBiometrics) return;
+    this.biometrics.userHasAlreadyBeenAutoPrompted = true;
+    this.loginWithBiometrics().catch((error) => logger.fatal('loginWithBiometrics() FATAL: ', error));
+  }
+
+  private async showConnectionDownModal(): Promise<void> {
+    if (this.connectionDownModal) {
+      logger.warn('disconnected modal already showing, skipping overlapped call');
+      await this.connectionDownModal;
+      return;
+    }
+    const forget = () => (this.connectionDownModal = undefined);
+    this.connectionDownModal = this.modals.openInternetConnectionDownModal();
+    this.connectionDownModal.then((modal) => modal.onWillDismiss()).then(forget, forget);
+    await this.connectionDownModal;
+  }
+
+  /** Offers the login by fingerprint or face once, before the first login. The modal leaves the answer in the service. */
+  private async showBiometricsModalIfNecessary(): Promise<void> {
+    if (!this.biometrics.shouldShowFirstTimeSetupModal) return;
+    await (await this.viewInfoNote(true)).onDidDismiss();
+  }
+
+  private async performLoginActions(): Promise<void> {
+    if (this.biometrics.isBiometricsActive) {
+      await rejectWith(this.biometrics.attemptLoginWithBiometrics(), BIOMETRICS_LOGIN_FAILURE);
+    } else {
+      await this.account.login();
+    }
+    if (this.loginRouting.hasRoute) {
+      await this.loginRouting.navigateBackToSourceContext();
+      // The next login is an ordinary one again.
+      await this.loginRouting.setLoginRoute(LoginSourceContext.STANDARD, false);
+      return;
+    }
+    await this.session.initialize();
+    await this.hcsApps.initialize();
+    if (!this.account.personEmailVerified) {
+      await this.navigation.navigateForward('/registration/verify-email');
+    } else if (this.session.residences.isEmpty()) {
+      await this.residenceWizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.NEW_ACCOUNT);
+    } else {
+      await this.navigation.navigateForward('landing-tabs');
+    }
+  }
+
+  private async handleLoginError(error: unknown): Promise<void> {
+    this.biometrics.resetSetupState();
+    if (getErrorCode(error) === BIOMETRICS_LOGIN_FAILURE) {
+      await this.handleBiometricsError((error as { error: unknown }).error);
+    } else if (!this.connection.isInternetConnectedRaw) {
+      await this.dialogs.showInternetDisconnectedAlert();
+      await this.showConnectionDownModal();
+    } else if (!this.connection.isHcsConnectedRaw) {
+      await this.dialogs.showHcsDisconnectedAlert();
+      await this.showConnectionDownModal();
+    } else if (statusOf(error) !== LoginErrorStatus.ACCOUNT_LOCKED) {
+      await this.dialogs.showLoginFailedAlert();
+    } else if (await this.dialogs.showAccountLockedConfirmationDialog()) {
+      await this.navigation.navigateForward('/forgot-password');
+    }
+  }
+
+  private async handleBiometricsError(error: unknown): Promise<void> {
+    switch (getErrorCode(error) ?? statusOf(error)) {
+      case BiometricLoginError.CREDENTIALS_ERROR:
+        await this.dialogs.showNeedCredentialsForFirstTimeBiometricsRegistrationAlert();
+        return;
+      case LoginErrorStatus.LOGIN_FAILED:
+        await this.dialogs.showCredentialsInvalidForFirstTimeBiometricsRegistrationAlert();
+        return;
+      case LoginErrorStatus.ACCOUNT_LOCKED:
+        await this.dialogs.showAccountLockedForFirstTimeBiometricsRegistrationAlert();
+        return;
+    }
+    const code = (error as { error?: { code?: number } } | undefined)?.error?.code;
+    logger.info('diagnosing biometrics verification error: ', code);
+    const isCancelled =
+      code === BiometricErrorCode.BIOMETRIC_DISMISSED || code === BiometricErrorCode.BIOMETRIC_PIN_OR_PATTERN_DISMISSED;
+    if (isCancelled) logger.info('the person cancelled the prompt, no dialog');
+    else await this.dialogs.showBiometricsErrorAlert(code);
+  }
+}
