@@ -335,6 +335,42 @@ it.each([
   expect(session.iotSwitches.map(({ name }) => name)).toEqual(['renamed']);
 });
 
+describe('live changes', () => {
+  const tell = (event: string, modelId: number, data: object = {}) =>
+    TestBed.inject(HardbRealTime).consumeNotification({ event, modelName: 'IotSwitch', modelId, data } as any);
+
+  it('that come in during a load are not undone by its older reply', async () => {
+    const { session, cloud } = start({
+      '/Residences/1/iotSwitches': [{ id: 1, name: 'Lamp', power: 'OFF' }, { id: 2 }],
+    });
+    await session.initialize();
+    await session.loadIotSwitches();
+    const lamp = session.iotSwitches.get(1);
+    const release = cloud.hold('/Residences/1/iotSwitches');
+    const load = session.loadIotSwitches();
+    await settle();
+    tell('saved', 1, { power: 'ON' });
+    tell('deleted', 2);
+    await release();
+    await load;
+    expect(session.iotSwitches.values()).toEqual([{ id: 1, name: 'Lamp', power: 'ON' }]);
+    expect(session.iotSwitches.get(1)).toBe(lamp);
+  });
+
+  it('that were missed are fetched once the connection is back', async () => {
+    const { session, cloud } = start();
+    await session.initialize();
+    await session.loadIotSwitches();
+    cloud.replies['/Residences/1/iotSwitches'] = [{ id: 100, name: 'renamed' }, { id: 101 }];
+    cloud.requests.length = 0;
+    const { connection } = TestBed.inject(HardbRealTime);
+    connection.emit('message', { data: '{"type":"status","status":"ready"}' });
+    await settle();
+    expect(session.iotSwitches.map(({ id, name }) => name ?? id)).toEqual(['renamed', 101]);
+    expect(cloud.requests).toEqual(['/Residences/1/iotSwitches']);
+  });
+});
+
 describe('panels and breakers', () => {
   const breakerIds = (session: AppSessionService) => session.residentialBreakers.map(({ id }) => id);
 

@@ -2,6 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { Network } from '@capacitor/network';
 import { defer, of, Subject, throwError } from 'rxjs';
+import { AccountManagerService } from './account-manager.service';
 import { AppSessionService } from './app-session.service';
 import { ConnectionManagerService, ConnectionState } from './connection-manager.service';
 import { ConnectionStateContext } from './connection-state-context';
@@ -13,8 +14,10 @@ const allDown: ConnectionState = { internet: false, hcs: false };
 
 const seconds = (count: number) => vi.advanceTimersByTimeAsync(count * 1000);
 
-let world: { internet: boolean; cloud: boolean; probes: number };
-let realTime: { setResumeEnabled: any; resume: any; pause: any };
+let world: { internet: boolean; cloud: boolean; socket: boolean; probes: number };
+let realTime: { setResumeEnabled: any; resume: any; pause: any; connection: { isConnected(): boolean } };
+let account: { isLoggedIn: boolean; attemptRealTimeKickStart: any };
+let running: ConnectionManagerService | undefined;
 const onAppBootstrap = new Subject<void>();
 
 async function start() {
@@ -28,11 +31,12 @@ async function start() {
   TestBed.configureTestingModule({
     providers: [
       { provide: HttpClient, useValue: http },
+      { provide: AccountManagerService, useValue: account },
       { provide: AppSessionService, useValue: { onAppBootstrap } },
       { provide: HardbRealTime, useValue: realTime },
     ],
   });
-  const manager = TestBed.inject(ConnectionManagerService);
+  const manager = (running = TestBed.inject(ConnectionManagerService));
   const raw: ConnectionState[] = [];
   const smoothed: ConnectionState[] = [];
   manager.onCoarseConnectionChange.subscribe((state) => raw.push(state));
@@ -45,12 +49,15 @@ async function start() {
 beforeEach(async () => {
   await Network.getStatus();
   vi.useFakeTimers();
-  world = { internet: true, cloud: true, probes: 0 };
-  realTime = { setResumeEnabled: vi.fn(), resume: vi.fn(async () => {}), pause: vi.fn() };
+  world = { internet: true, cloud: true, socket: true, probes: 0 };
+  const connection = { isConnected: () => world.socket };
+  realTime = { setResumeEnabled: vi.fn(), resume: vi.fn(async () => {}), pause: vi.fn(), connection };
+  account = { isLoggedIn: true, attemptRealTimeKickStart: vi.fn(async () => (world.socket = true)) };
   vi.spyOn(navigator, 'onLine', 'get').mockImplementation(() => world.internet);
 });
 afterEach(async () => {
-  await TestBed.inject(ConnectionManagerService).reset();
+  await running?.reset();
+  running = undefined;
   vi.useRealTimers();
   vi.restoreAllMocks();
 });
@@ -113,6 +120,18 @@ it('stays silent while disabled and locks the socket meanwhile', async () => {
   expect(raw.at(-1)).toEqual(allDown);
   await manager.enable();
   expect(realTime.resume).toHaveBeenCalledTimes(1);
+});
+
+it('reopens a socket that a short cut has closed, for the signed-in person only', async () => {
+  await start();
+  await seconds(30);
+  expect(account.attemptRealTimeKickStart).not.toHaveBeenCalled();
+  world.socket = false;
+  await seconds(30);
+  expect(account.attemptRealTimeKickStart).toHaveBeenCalledTimes(1);
+  world.socket = account.isLoggedIn = false;
+  await seconds(30);
+  expect(account.attemptRealTimeKickStart).toHaveBeenCalledTimes(1);
 });
 
 describe('a link', () => {

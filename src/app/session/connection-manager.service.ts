@@ -21,6 +21,7 @@ import { regardless, sleep } from '../core/util/async';
 import { getLoggerForName } from '../core/util/logging';
 import { isPopulatedString } from '../core/util/values';
 import { RxSubscriptionContext } from '../core/util/subscriptions';
+import { AccountManagerService } from './account-manager.service';
 import { AppSessionService } from './app-session.service';
 import { ConnectionStateContext, observationTime } from './connection-state-context';
 import { HardbRealTime } from './real-time/hardb-real-time';
@@ -56,6 +57,7 @@ const networkChanges = new Observable<ConnectionStatus>((observer) => {
 @Injectable({ providedIn: 'root' })
 export class ConnectionManagerService {
   private readonly http = inject(HttpClient);
+  private readonly account = inject(AccountManagerService);
   private readonly session = inject(AppSessionService);
   private readonly realTime = inject(HardbRealTime);
 
@@ -193,6 +195,14 @@ export class ConnectionManagerService {
     }
   }
 
+  /** A cut too short for the probes to notice closes the live socket all the same, and nothing else reopens it. */
+  private async checkHcsAndLiveSocket(): Promise<ProbeResult> {
+    const result = await this.forceCheckHcsConnection();
+    const isSocketLost = this.account.isLoggedIn && !this.realTime.connection.isConnected();
+    if (result.connected && isSocketLost && !AppPlatform.isPaused) void this.account.attemptRealTimeKickStart();
+    return result;
+  }
+
   queueInternetStateUpdate(source: string, connected: boolean, timestamp?: number): void {
     this.internetContext.queueChange(source, connected, timestamp);
   }
@@ -217,7 +227,7 @@ export class ConnectionManagerService {
         regardless(this.forceCheckInternetConnection(), false),
       ).subscribe((connected) => this.queueInternetStateUpdate('internetContinuousPoll', connected)),
       continuousPoll(POLL_PERIOD_MS, { connected: this.hcsConnected, timestamp: observationTime() }, () =>
-        this.forceCheckHcsConnection(),
+        this.checkHcsAndLiveSocket(),
       ).subscribe(({ connected, timestamp }) => this.queueHcsStateUpdate('hcsContinuousPoll', connected, timestamp)),
       this.session.onAppBootstrap.subscribe(() => this.initializeConnectedStates()),
     );

@@ -359,6 +359,7 @@ export abstract class ResidenceComponentLoads extends SessionTables {
     options?: TableLoadOptions,
   ): Promise<T[]> {
     const home = required(this.residenceId);
+    this.homeLoads.set(table, () => this.loadOfHome(model, table, fetch, options));
     return this.loadTableValues(model, table, () => fetch(home), { ...options, home });
   }
 

@@ -111,10 +111,13 @@ export abstract class SessionTables {
   /** Whose records the tables hold. */
   private ownerId?: number;
   private loadCount = 0;
+  /** The loads that filled the tables of the chosen home. */
+  protected readonly homeLoads = new Map<PivotMapBase<any, any>, () => Promise<unknown>>();
   /** For each table, which load filled it last. */
   private readonly lastLoads = new Map<PivotMapBase<any, any>, number>();
 
   constructor() {
+    this.realTime.connection.ready.subscribe(() => this.refreshHome());
     this.realTime
       .forModel(ResidentialBreakerPanel)
       .updates.subscribe((update) => this.upsertLoadCenterRealTimeChanges(update as PanelUpdate));
@@ -161,24 +164,31 @@ export abstract class SessionTables {
   }
 
   /**
-   * Replaces the rows of a table by what `fetch` gives, and resolves with the rows. Of overlapping loads the one that
-   * was started last decides. A failure leaves the table as it is.
+   * Replaces the rows of a table by what `fetch` gives, and resolves with the rows. A row that stays is the same
+   * object as before. Of overlapping loads the one that was started last decides. A failure leaves the table as it is.
    */
-  loadTableValues<T extends object>(
+  async loadTableValues<T extends object>(
     model: RecordClass<T>,
     table: PivotMapBase<T, any>,
     fetch: () => ObservableInput<T[]>,
     { ms = 5000, home = null, focusFirst = false }: TableLoadOptions = {},
   ): Promise<T[]> {
     const load = ++this.loadCount;
+    const liveChanges = this.realTime.forModel(model).record();
     const store = (records: T[]) => {
       if (load < (this.lastLoads.get(table) ?? 0)) return records.map((record) => table.getEntry(record) ?? record);
       this.lastLoads.set(table, load);
-      const rows = table.resetMany(records, focusFirst);
+      const rows = table.resetMany(table.upsertMany(records), focusFirst);
+      // The reply may be older than what the cloud has told live since.
+      liveChanges.replay(table);
       logRows(model.getModelName(), rows);
       return rows;
     };
-    return this.receive(defer(fetch), store, { ms, home });
+    try {
+      return await this.receive(defer(fetch), store, { ms, home });
+    } finally {
+      liveChanges.stop();
+    }
   }
 
   /**
@@ -199,8 +209,18 @@ export abstract class SessionTables {
   /** Empties every table when it holds the records of somebody who was signed in before. */
   protected claimTables(): void {
     if (this.personId === null) return;
-    if (this.ownerId !== undefined && this.ownerId !== this.personId) this.tables.forEach((table) => table.clear());
+    if (this.ownerId !== undefined && this.ownerId !== this.personId) {
+      this.tables.forEach((table) => table.clear());
+      this.homeLoads.clear();
+    }
     this.ownerId = this.personId;
+  }
+
+  /** Nobody tells later what changed while the live connection was away. */
+  private refreshHome(): void {
+    this.homeLoads.forEach((load) =>
+      load().catch((error) => sessionLogger.warn('could not catch up after a lost connection: ', error)),
+    );
   }
 
   protected emitStateEvent(type: AppSessionStateEventType, data: unknown = null): void {
