@@ -1,15 +1,140 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonApp, IonRouterOutlet } from '@ionic/angular';
+import { AfterViewInit, ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonApp, IonMenu, IonRouterOutlet, IonSplitPane, NavController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppPlatform } from '../core/platform/app-platform';
+import { DisplayRestrictionService } from '../core/platform/display-restriction.service';
+import { openExternal } from '../core/platform/open-external';
+import { getLoggerForName } from '../core/util/logging';
+import { VantraHomeKitAccessoryManagerService } from '../homekit/services/vantra-home-kit-accessory-manager.service';
+import { ProService } from '../pro/services/pro.service';
+import { AccountManagerService } from '../session/account-manager.service';
+import { AppSessionService } from '../session/app-session.service';
+import { BaseUrlManagerService } from '../session/base-url-manager.service';
+import { WebappNativeDeeplinkUtilityService } from '../ui/deep-links/webapp-native-deeplink-utility.service';
+import { ActivatedRouteCaptureService } from '../ui/navigation/activated-route-capture.service';
+import { ProjectManagerService } from '../ui/navigation/project-manager.service';
+import { WebappViewStateService } from '../ui/web-view/webapp-view-state.service';
+import { WebFooterComponent } from '../web/components/web-footer.component';
+import { WebHeaderComponent } from '../web/components/web-header.component';
 import { AppBootstrapService } from './app-bootstrap.service';
+import { SideMenuComponent } from './components/side-menu/side-menu.component';
+import { NativeDeeplinkBannerComponent } from './native-deeplink-banner.component';
 
+const logger = getLoggerForName('AppComponent');
+
+/** The frame around every page. It starts the app. */
 @Component({
   selector: 'app-root',
-  template: '<ion-app><ion-router-outlet /></ion-app>',
+  templateUrl: './app.component.html',
+  styleUrl: './app.component.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonApp, IonRouterOutlet],
+  imports: [
+    IonApp,
+    IonMenu,
+    IonRouterOutlet,
+    IonSplitPane,
+    NativeDeeplinkBannerComponent,
+    SideMenuComponent,
+    TranslatePipe,
+    WebFooterComponent,
+    WebHeaderComponent,
+  ],
+  host: { '(window:resize)': 'onResize()' },
 })
-export class AppComponent {
+export class AppComponent implements AfterViewInit {
+  private readonly router = inject(Router);
+  private readonly navController = inject(NavController);
+  private readonly account = inject(AccountManagerService);
+  private readonly session = inject(AppSessionService);
+  private readonly baseUrls = inject(BaseUrlManagerService);
+  private readonly pro = inject(ProService);
+  private readonly homekit = inject(VantraHomeKitAccessoryManagerService);
+  private readonly nativeDeeplink = inject(WebappNativeDeeplinkUtilityService);
+  private readonly routes = inject(ActivatedRouteCaptureService);
+  private readonly primaryRouterOutlet = viewChild.required<IonRouterOutlet>('primaryRouterOutlet');
+  private readonly didCloseDeeplinkBanner = signal(false);
+  private lastFocused?: EventTarget;
+
+  protected readonly projects = inject(ProjectManagerService);
+  protected readonly viewState = inject(WebappViewStateService);
+  protected readonly display = inject(DisplayRestrictionService);
+
   constructor() {
-    inject(AppBootstrapService).initialize();
+    inject(AppBootstrapService)
+      .initialize()
+      .catch((error) => console.error('appBootstrapService.initialize() FATAL ERROR: ', error));
+  }
+
+  ngAfterViewInit(): void {
+    this.routes.activeRouterOutlet = this.primaryRouterOutlet();
+  }
+
+  get isTablet(): boolean {
+    return AppPlatform.isTablet;
+  }
+
+  get canShowDeeplinkBanner(): boolean {
+    return this.account.isLoggedIn && AppPlatform.isMobileWeb && !this.didCloseDeeplinkBanner();
+  }
+
+  /** The tables still hold a person's homes after the sign-out. */
+  get focusedResidenceName(): string | undefined {
+    return this.account.isLoggedIn ? this.session.residences.focus?.name : undefined;
+  }
+
+  get isContractorMode(): boolean {
+    return this.account.isLoggedIn && this.pro.isCurrentResidenceAnInstall;
+  }
+
+  get hasMenu(): boolean {
+    return this.account.isLoggedIn || this.homekit.isHomeKitFlowActive;
+  }
+
+  get currentUrl(): string {
+    return this.routes.lastKnownRoute?.urlAfterRedirects ?? '';
+  }
+
+  onNavBtnSelected(url: string): void {
+    logger.debug('onNavBtnSelected() : routerLink ', url);
+    if (url === 'pro-user' && !this.isContractorMode) {
+      openExternal(`${this.baseUrls.currentBaseUrl}/pro`);
+      return;
+    }
+    this.router.navigateByUrl(url).catch((error) => logger.warn('onNavBtnSelected() navigation failure: ', error));
+  }
+
+  onHomeSelected(): void {
+    logger.debug('onHomeSelected()');
+    const home = this.account.personEmailVerified ? '/landing' : '/registration/verify-email';
+    this.router
+      .navigateByUrl(this.account.isLoggedIn ? home : '/login')
+      .catch((error) => logger.warn('onHomeSelected() navigation failure: ', error));
+  }
+
+  goToLandingPage(): void {
+    this.navController.navigateForward('/wa/landing-page');
+  }
+
+  onDeeplinkToNativeApp(): void {
+    logger.debug('onDeeplinkToNativeApp()');
+    this.nativeDeeplink.triggerDeepLinkToNativeApp();
+  }
+
+  onCloseDeeplinkBanner(): void {
+    this.didCloseDeeplinkBanner.set(true);
+  }
+
+  onResize(): void {
+    this.viewState.setViewAsync();
+  }
+
+  protected rememberFocus(event: Event): void {
+    this.lastFocused = event.composedPath()[0];
+  }
+
+  /** Opening the menu takes the keyboard's place away from the page; closing gives it back. */
+  protected returnFocus(): void {
+    if (document.activeElement === document.body) (this.lastFocused as HTMLElement | undefined)?.focus();
   }
 }

@@ -1,0 +1,36 @@
+import { TitleCasePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { IonContent, IonFooter, IonHeader, IonList, IonTitle, IonToolbar } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SecretButtonDirective } from '../../../ui/navigation/secret-button.directive';
+import { SideMenuRowComponent } from './side-menu-row.component';
+
+/** The menu while the app works with the phone's HomeKit homes and nobody is signed in. */
+@Component({
+  selector: 'app-side-menu-homekit',
+  templateUrl: './side-menu-homekit.component.html',
+  styleUrl: './side-menu.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonList,
+    IonTitle,
+    IonToolbar,
+    SecretButtonDirective,
+    SideMenuRowComponent,
+    TitleCasePipe,
+    TranslatePipe,
+  ],
+})
+export class SideMenuHomekitComponent {
+  readonly iconColor = input('app-ocean-darken-40');
+  readonly hasUpdatableDevices = input(false);
+  readonly updatableDeviceCount = input(0);
+  readonly appVersion = input('0.0.0');
+
+  readonly toggleShowView = output<string>();
+  readonly signInWithMyHarlund = output<void>();
+  readonly secretButtonActivated = output<void>();
+}

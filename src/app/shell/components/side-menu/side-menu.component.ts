@@ -1,0 +1,145 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ActionSheetController, LoadingController, MenuController, NavController } from '@ionic/angular';
+import { buildEnvironment } from '../../../../environments/build';
+import { regardless } from '../../../core/util/async';
+import { getLoggerForName } from '../../../core/util/logging';
+import { SystemFirmwareUpdateService } from '../../../firmware/services/system-firmware-update.service';
+import { VantraHomeKitAccessoryManagerService } from '../../../homekit/services/vantra-home-kit-accessory-manager.service';
+import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center-setup/services/load-center-breaker-setup-wizard-utility.service';
+import { ProService } from '../../../pro/services/pro.service';
+import {
+  ResidenceSetupWizardSourceContext,
+  ResidenceSetupWizardUtilityService,
+} from '../../../residences/services/residence-setup-wizard-utility.service';
+import { ActivityCreationWizardUtilityService } from '../../../scenes/services/activity-creation-wizard-utility.service';
+import { ScheduleCreationWizardUtilityService } from '../../../scenes/services/schedule-creation-wizard-utility.service';
+import { AccountManagerService } from '../../../session/account-manager.service';
+import { AppSessionService } from '../../../session/app-session.service';
+import { BaseUrlManagerService } from '../../../session/base-url-manager.service';
+import { LogManagerService } from '../../../support/services/log-manager.service';
+import { LandingPageAddRole, LandingPageTabsService } from '../../../ui/navigation/landing-page-tabs.service';
+import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
+import { SideMenuHomekitComponent } from './side-menu-homekit.component';
+import { SideMenuStandardComponent } from './side-menu-standard.component';
+
+const logger = getLoggerForName('SideMenuComponent');
+
+/** The menu of the present mode, with what it shows and what its entries do. */
+@Component({
+  selector: 'app-side-menu',
+  templateUrl: './side-menu.component.html',
+  styles: ':host { display: contents; }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [SideMenuHomekitComponent, SideMenuStandardComponent],
+})
+export class SideMenuComponent {
+  private readonly account = inject(AccountManagerService);
+  private readonly tabs = inject(LandingPageTabsService);
+  private readonly logs = inject(LogManagerService);
+  private readonly residenceWizard = inject(ResidenceSetupWizardUtilityService);
+  private readonly activityWizard = inject(ActivityCreationWizardUtilityService);
+  private readonly scheduleWizard = inject(ScheduleCreationWizardUtilityService);
+  private readonly breakerWizard = inject(LoadCenterBreakerSetupWizardUtilityService);
+  private readonly menu = inject(MenuController);
+  private readonly navController = inject(NavController);
+  private readonly loadingController = inject(LoadingController);
+  private readonly actionSheetController = inject(ActionSheetController);
+  private readonly isLogSendButtonActive = signal(!buildEnvironment.production);
+
+  protected readonly session = inject(AppSessionService);
+  protected readonly viewState = inject(WebappViewStateService);
+  protected readonly updates = inject(SystemFirmwareUpdateService);
+  protected readonly pro = inject(ProService);
+  protected readonly homekit = inject(VantraHomeKitAccessoryManagerService);
+  protected readonly baseUrls = inject(BaseUrlManagerService);
+  protected readonly build = buildEnvironment;
+
+  get showLogSendButton(): boolean {
+    return this.isLogSendButtonActive();
+  }
+
+  /** Always on in development builds; otherwise only for people who chose another cloud. */
+  toggleShowLogSendButton(): void {
+    const isWanted = !this.showLogSendButton && !this.baseUrls.hasProdSelected;
+    this.isLogSendButtonActive.set(!buildEnvironment.production || isWanted);
+  }
+
+  sendDebugLogFiles(): Promise<void> {
+    return this.logs.shareNativeLogFilesWithResultDialog();
+  }
+
+  /** Offers the other residences, and to add one. */
+  async presentActionSheet(): Promise<void> {
+    const sheet = await this.actionSheetController.create({
+      buttons: [
+        ...[...this.session.residences].map(({ id, name }) => ({
+          text: name ?? '',
+          handler: () => {
+            this.closeMenu();
+            this.session.setResidenceFocus(id).catch((error) => logger.warn('could not change the residence', error));
+          },
+        })),
+        {
+          text: 'Add Residence',
+          handler: () => {
+            this.closeMenu();
+            this.residenceWizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.RESIDENCE_LIST);
+          },
+        },
+        { text: 'Cancel', icon: 'close', role: 'cancel' },
+      ],
+    });
+    await sheet.present();
+  }
+
+  async onAddDeviceOrRoom(): Promise<void> {
+    const { role } = await this.tabs.promptForDevicesTabActionSheetSelection();
+    if (role === LandingPageAddRole.device) await this.navController.navigateForward('/add-device');
+    if (role === LandingPageAddRole.room) await this.navController.navigateForward('/room-add');
+    if (role === LandingPageAddRole.breakers) {
+      const panels = this.session.residentialBreakerPanels;
+      panels.setDefaultFocusToHead();
+      await this.breakerWizard.startStandardBreakerSetupWizard(String(panels.focusKey));
+    }
+  }
+
+  onAddActivity(): Promise<unknown> {
+    return this.activityWizard.onAddActivity();
+  }
+
+  onAddSchedule(): Promise<unknown> {
+    return this.scheduleWizard.onAddSchedule();
+  }
+
+  showView(url: string): Promise<boolean> {
+    this.closeMenu();
+    return this.navController.navigateForward(url);
+  }
+
+  async onGoToSettings(): Promise<void> {
+    await this.navController.navigateForward('/global-settings');
+    await this.closeMenu();
+  }
+
+  async goToSignIn(): Promise<void> {
+    await this.navController.navigateRoot('/login');
+    await this.closeMenu();
+  }
+
+  /** Whatever fails on the way, the person is signed out here and sees the login page. */
+  async onLogout(): Promise<void> {
+    const overlay = await regardless(this.loadingController.create());
+    if (overlay) await regardless(overlay.present());
+    await this.closeMenu();
+    await this.account.logout().then(
+      () => logger.debug('logout success!'),
+      (error) => logger.debug('logout failure! -> ', error),
+    );
+    await regardless(this.navController.navigateRoot('/login'));
+    if (overlay) await regardless(overlay.dismiss());
+  }
+
+  private async closeMenu(): Promise<void> {
+    await this.menu.close().catch((error) => logger.debug('failed to close menu! -> ', error));
+  }
+}
