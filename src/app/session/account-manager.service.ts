@@ -1,7 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { AlertController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, fromEvent, NEVER, takeUntil } from 'rxjs';
 import { buildEnvironment } from '../../environments/build';
 import { CloudAuth } from '../cloud/cloud-auth';
 import { cloudCall } from '../cloud/cloud-call';
@@ -426,8 +426,8 @@ export class AccountManagerService {
     return cloudCall(this.personApi.deleteById(person.id), null);
   }
 
-  /** Given options stay in force for later calls. */
-  async waitForUserEmailVerification(max?: number, delay?: number): Promise<void> {
+  /** Given options stay in force for later calls. The signal ends the wait quietly. */
+  async waitForUserEmailVerification(max?: number, delay?: number, signal?: AbortSignal): Promise<void> {
     const options = this.emailVerificationRetryOptions;
     options.max = max ?? options.max;
     options.delay = delay ?? options.delay;
@@ -435,6 +435,7 @@ export class AccountManagerService {
       const person = await this.loadAuthenticatedPersonModel();
       if (!person.emailVerified) throw person;
     };
-    await firstValueFrom(retryLoopObservable(verify, options));
+    const stopped = signal ? fromEvent(signal, 'abort') : NEVER;
+    await firstValueFrom(retryLoopObservable(verify, options).pipe(takeUntil(stopped)), { defaultValue: undefined });
   }
 }

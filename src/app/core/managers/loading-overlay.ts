@@ -1,5 +1,6 @@
 import type { LoadingController, LoadingOptions } from '@ionic/angular';
 import { getLoggerForName } from '../util/logging';
+import { escapeHtml } from '../util/text';
 
 const logger = getLoggerForName('LoadingOverlay');
 
@@ -20,4 +21,19 @@ export async function runWithLoadingOverlayOptions<T>(
   } finally {
     await overlay.dismiss().catch((error) => logger.warn('could not close the loading overlay', error));
   }
+}
+
+/** Covers the screen with a short text that goes away by itself. */
+export async function showMessageOverlay(
+  controller: LoadingController,
+  text: string,
+  durationMs: number,
+): Promise<void> {
+  const overlay = await controller.create({
+    message: escapeHtml(text),
+    spinner: null,
+    duration: durationMs,
+    translucent: true,
+  });
+  await overlay.present();
 }

@@ -27,6 +27,7 @@ import { AppSessionService } from '../../../session/app-session.service';
 import { BaseUrlManagerService } from '../../../session/base-url-manager.service';
 import { ConnectionManagerService } from '../../../session/connection-manager.service';
 import { HcsAppManagerService } from '../../../session/hcs-app-manager.service';
+import { LogManagerService } from '../../../support/services/log-manager.service';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { HarlundLogoComponent } from '../../../ui/components/harlund-logo.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
@@ -96,6 +97,7 @@ export class LoginPage {
   protected readonly biometrics = inject(BiometricLoginService);
   protected readonly baseUrl = inject(BaseUrlManagerService);
   protected readonly pro = inject(ProService);
+  protected readonly logs = inject(LogManagerService);
   protected readonly showPassword = signal(false);
   protected readonly appVersion = buildEnvironment.version;
 

@@ -1,0 +1,94 @@
+import { effect, inject, Injectable } from '@angular/core';
+import { AlertController, LoadingController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { cloudCall } from '../../cloud/cloud-call';
+import { PersonApi } from '../../cloud/services';
+import { showMessageOverlay } from '../../core/managers/loading-overlay';
+import { liveRecord } from '../../core/util/live-record';
+import { getLoggerForName } from '../../core/util/logging';
+import { AccountManagerService } from '../../session/account-manager.service';
+import { presentAlert } from '../../ui/dialogs/alerts';
+import { errorText } from '../../ui/dialogs/error-text';
+import { meetsPasswordChangeRule, RequirementGateValidator as Rules } from '../models/password-rules';
+
+const logger = getLoggerForName('PasswordManagerService');
+
+export interface EditingPasswords {
+  currentPassword?: string;
+  newPassword1?: string;
+  /** the new password once more */
+  newPassword2?: string;
+}
+
+/** Changes the signed-in person's password, for every page that offers it. */
+@Injectable({ providedIn: 'root' })
+export class PasswordManagerService {
+  private readonly personApi = inject(PersonApi);
+  private readonly account = inject(AccountManagerService);
+  private readonly alerts = inject(AlertController);
+  private readonly loadings = inject(LoadingController);
+  private readonly translate = inject(TranslateService);
+
+  /** What the pages type into. Kept until the change succeeded or the person signed out. */
+  readonly editingPasswords = liveRecord<EditingPasswords>({});
+
+  constructor() {
+    effect(() => {
+      if (!this.account.hasAccessTokenId) this.forgetPasswords();
+    });
+  }
+
+  /** The rules that the pages show for the new password. */
+  createRules(): Rules {
+    const rules = new Rules(() => this.editingPasswords.newPassword1);
+    [Rules.specialCharacterGate, Rules.uppercaseGate, Rules.numberGate, Rules.noSpaceGate].forEach((gate) =>
+      rules.addGate(gate),
+    );
+    rules.addGate(Rules.minimumCharacterLengthGate, 8);
+    return rules;
+  }
+
+  /** Whether the cloud took the new password. The person has been told when it didn't. */
+  async changePassword(): Promise<boolean> {
+    const { currentPassword = '', newPassword1 = '', newPassword2 = '' } = this.editingPasswords;
+    if (newPassword1 !== newPassword2) {
+      await this.warnDiffNewPasswords();
+      return false;
+    }
+    if (!meetsPasswordChangeRule(newPassword1)) {
+      await this.warnPasswordRules();
+      return false;
+    }
+    try {
+      await cloudCall(this.personApi.changePassword(currentPassword, newPassword1), null);
+    } catch (error) {
+      logger.warn('changePassword(): ', error);
+      void this.sendAlert(errorText(error));
+      return false;
+    }
+    this.forgetPasswords();
+    return true;
+  }
+
+  async sendAlert(text: string): Promise<void> {
+    await showMessageOverlay(this.loadings, text, 1000);
+  }
+
+  warnDiffNewPasswords(): Promise<HTMLIonAlertElement> {
+    return presentAlert(this.alerts, {
+      message: 'Your new passwords do not match. Please try again.',
+      buttons: ['OK'],
+    });
+  }
+
+  warnPasswordRules(): Promise<HTMLIonAlertElement> {
+    return presentAlert(this.alerts, {
+      message: this.translate.instant('PASSWORD_RESET_REQUIREMENT'),
+      buttons: ['OK'],
+    });
+  }
+
+  private forgetPasswords(): void {
+    Object.assign(this.editingPasswords, { currentPassword: '', newPassword1: '', newPassword2: '' });
+  }
+}
