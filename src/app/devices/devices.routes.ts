@@ -22,6 +22,12 @@ export const devicesRoutes: Routes = [
   notBuilt('new-toggle-wizard/:buttonId', 'NewToggleWizardModel'),
   notBuilt('toggle-configuration-summary/:buttonId', 'ToggleConfigurationSummaryPage'),
   notBuilt('four-button-controller/engraving-wizard/edit-button-names/:id', 'EngravingWizardEditButtonNamesPage'),
-  notBuilt('four-button-controller/engraving-wizard/select-color-change-kit/:id', 'EngravingWizardSelectColorChangeKitPage'),
-  notBuilt('enrollment/four-button-controller/button-selection/:id', 'FourButtonControllerEnrollmentButtonSelectionPage'),
+  notBuilt(
+    'four-button-controller/engraving-wizard/select-color-change-kit/:id',
+    'EngravingWizardSelectColorChangeKitPage',
+  ),
+  notBuilt(
+    'enrollment/four-button-controller/button-selection/:id',
+    'FourButtonControllerEnrollmentButtonSelectionPage',
+  ),
 ];

@@ -27,6 +27,10 @@ type Loader = () => Promise<Type<unknown>>;
 const modalPages: Partial<Record<ModalPageName, Loader>> = {
   ConnectionDownModalPage: () =>
     import('./connection-down/connection-down-modal.page').then((m) => m.ConnectionDownModalPage),
+  DimmerModalPage: () => import('../../devices/pages/dimmer-modal/dimmer-modal.page').then((m) => m.DimmerModalPage),
+  FanSpeedModalPage: () =>
+    import('../../devices/pages/fan-speed-modal/fan-speed-modal.page').then((m) => m.FanSpeedModalPage),
+  SwitchModalPage: () => import('../../devices/pages/switch-modal/switch-modal.page').then((m) => m.SwitchModalPage),
   IntroductoryFeaturesCarouselPage: () =>
     import('../../shell/pages/introductory-features-carousel/introductory-features-carousel.page').then(
       (m) => m.IntroductoryFeaturesCarouselPage,

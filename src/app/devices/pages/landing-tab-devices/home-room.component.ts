@@ -1,7 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { NavController } from '@ionic/angular';
 import type { ResidentialRoom } from '../../../cloud/models/residential-room';
-import { ResidentialRoomViewModel } from '../../../residences/models/residential-room-view-model';
 import { RoomManagerService } from '../../../residences/services/room-manager.service';
 import { SortOrderPreferencesService } from '../../../residences/services/sort-order-preferences.service';
 import { SceneManagerService } from '../../../scenes/services/scene-manager.service';
@@ -9,6 +8,8 @@ import { ScenePreferencesService } from '../../../scenes/services/scene-preferen
 import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
 import { IotRoomCardComponent } from '../../../ui/components/iot-room-card.component';
 import { SceneCardComponent } from '../../../ui/components/scene-card.component';
+import { isFourButtonControllerModel } from '../../models/device-models';
+import { isOn } from '../../models/on-off-state';
 import { HomeDeviceComponent } from './home-device.component';
 
 /** A room on the home screen with its devices and those of its scenes that want a card. */
@@ -16,12 +17,7 @@ import { HomeDeviceComponent } from './home-device.component';
   selector: 'app-home-room',
   template: `
     <hardb-real-time-watcher modelName="ResidentialRoom" [modelId]="room().id" />
-    <app-iot-room-card
-      [name]="view().name"
-      [isOn]="view().isOn"
-      (isOnChange)="setPower($event)"
-      (select)="openDetails()"
-    >
+    <app-iot-room-card [name]="room().name" [isOn]="isOn()" (isOnChange)="setPower($event)" (select)="openDetails()">
       @for (device of devices(); track device.id) {
         <app-home-device [device]="device" />
       }
@@ -52,10 +48,6 @@ export class HomeRoomComponent {
 
   readonly room = input.required<ResidentialRoom>();
 
-  protected readonly view = computed(() => {
-    const room = this.room();
-    return new ResidentialRoomViewModel(() => room);
-  });
   protected readonly devices = computed(() => {
     const { id } = this.room();
     return this.orders.localSortRoomIotSwitches(id, this.rooms.getIotSwitchesByRoomId(id));
@@ -67,15 +59,20 @@ export class HomeRoomComponent {
       .filter((scene) => !this.scenePreferences.getScenePreferenceById(scene.id)?.hideCard);
   });
 
-  /** The devices follow when the cloud has switched them. */
+  private readonly isAnyDeviceOn = computed(() =>
+    this.devices().some(
+      (device) => device.connected && !isFourButtonControllerModel(device.model) && isOn(device.power),
+    ),
+  );
+  /** The person's pick, until the devices have followed it. */
+  protected readonly isOn = linkedSignal(() => this.isAnyDeviceOn());
+
   protected async setPower(isOn: boolean): Promise<void> {
-    const room = this.view();
-    const wasOn = room.isOn;
-    room.isOn = isOn;
+    this.isOn.set(isOn);
     try {
-      await this.rooms.setRoomPower(room.id, isOn);
+      await this.rooms.setRoomPower(this.room().id, isOn);
     } catch (error) {
-      room.isOn = wasOn;
+      this.isOn.set(this.isAnyDeviceOn());
       throw error;
     }
   }

@@ -1,0 +1,120 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import {
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonTitle,
+  IonToolbar,
+  ModalController,
+  NavController,
+} from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { RoomManagerService } from '../../residences/services/room-manager.service';
+import { AppSessionService } from '../../session/app-session.service';
+import { CloseIconComponent } from '../../ui/components/close-icon.component';
+import { CustomBackListenerDirective } from '../../ui/navigation/custom-back-listener.directive';
+import { CustomBackTriggerDirective } from '../../ui/navigation/custom-back-trigger.directive';
+import { IotSwitchViewModelContext } from '../models/iot-switch-view-model-context';
+import { IotSwitchManagerService } from '../services/iot-switch-manager.service';
+import { DisconnectedWarningComponent } from './disconnected-warning.component';
+import { ModalMenuOptionsComponent } from './modal-menu-options.component';
+
+/** The frame around the controls of a device's modal: its name and room, the way out, and the menu below. */
+@Component({
+  selector: 'app-device-control',
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <ion-title>{{ view.name }}</ion-title>
+        <ion-buttons slot="end">
+          <ion-button
+            appCustomBackListener
+            appCustomBackTrigger="device-control-close"
+            [attr.aria-label]="'SPOKEN.CLOSE' | translate"
+            (back)="dismiss()"
+          >
+            <app-close-icon />
+          </ion-button>
+        </ion-buttons>
+      </ion-toolbar>
+    </ion-header>
+    <ion-content>
+      <div class="controls">
+        @if (view.isAssignedToRoom) {
+          <p>{{ rooms.getResidentialRoomName(view.residentialRoomId!) }}</p>
+        }
+        @if (!view.connected) {
+          <app-disconnected-warning iconHeight="32px" [fontSize]="16" />
+        }
+        <ng-content />
+      </div>
+      <app-modal-menu-options
+        [assignedToRoom]="view.isAssignedToRoom"
+        [showAutoOffTime]="view.supportsAutoOff"
+        [autoOffTime]="view.autoOffTime"
+        (autoOffTimeChange)="devices.patch(modelId(), { autoOffTime: $event })"
+        (removeFromRoom)="rooms.removeIotSwitchFromRoom(device()!)"
+        (openSettings)="openSettings()"
+      />
+    </ion-content>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+    .controls {
+      display: flex;
+      flex-direction: column;
+      align-items: center;
+      gap: var(--app-space-5);
+      padding: 0 var(--app-gutter) var(--app-space-6);
+    }
+    p {
+      margin: var(--app-space-1) 0 calc(-1 * var(--app-space-2));
+      font: var(--app-type-note);
+      color: var(--app-text-soft);
+    }
+    app-modal-menu-options {
+      max-width: 750px;
+      margin-inline: auto;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    CloseIconComponent,
+    CustomBackListenerDirective,
+    CustomBackTriggerDirective,
+    DisconnectedWarningComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+    ModalMenuOptionsComponent,
+    TranslatePipe,
+  ],
+})
+export class DeviceControlComponent {
+  private readonly session = inject(AppSessionService);
+  private readonly modals = inject(ModalController);
+  private readonly navigation = inject(NavController);
+  protected readonly devices = inject(IotSwitchManagerService);
+  protected readonly rooms = inject(RoomManagerService);
+
+  readonly modelId = input.required<number>();
+
+  protected readonly device = computed(() => this.session.iotSwitches.get(this.modelId()));
+  protected readonly view = new IotSwitchViewModelContext(() => this.device());
+
+  protected dismiss(): void {
+    this.modals.dismiss();
+  }
+
+  /** The settings page is there before the modal uncovers it. */
+  protected async openSettings(): Promise<void> {
+    await this.navigation.navigateForward(['/iot-switch-settings', this.modelId()]);
+    this.dismiss();
+  }
+}

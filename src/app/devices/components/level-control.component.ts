@@ -1,0 +1,100 @@
+import { TitleCasePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonLabel, IonSegment, IonSegmentButton } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppSessionService } from '../../session/app-session.service';
+import { TouchEventListenerDirective } from '../../ui/directives/touch-event-listener.directive';
+import { FanSpeedLevelDisplayPipe } from '../../ui/pipes/fan-speed-level-display.pipe';
+import { IotSwitchViewModelContext } from '../models/iot-switch-view-model-context';
+import { OnOffState } from '../models/on-off-state';
+import { IotSwitchManagerService } from '../services/iot-switch-manager.service';
+import { DimBarSliderComponent } from './dim-bar-slider.component';
+import { RowChoice } from './row-choice';
+
+/** Power and level of a dimmer, or of a fan, whose level are its four speeds. */
+@Component({
+  selector: 'app-level-control',
+  template: `
+    <ion-segment
+      mode="ios"
+      appTouchEventListener
+      [disabled]="!view.connected"
+      [value]="power.value ?? ''"
+      [attr.aria-label]="'SPOKEN.POWER' | translate"
+      (ionChange)="power.choose($any($event.detail.value)); power.letGo()"
+      (appTouchEventEnd)="repeatPower()"
+    >
+      @for (state of states; track state) {
+        <ion-segment-button [value]="state">
+          <ion-label>{{ state | translate | titlecase }}</ion-label>
+        </ion-segment-button>
+      }
+    </ion-segment>
+    <app-dim-bar-slider
+      appTouchEventListener
+      [min]="view.minLevel ?? 0"
+      [max]="view.maxLevel ?? 100"
+      [step]="isFan() ? 25 : 1"
+      [showStepLines]="isFan()"
+      [value]="level.value ?? 0"
+      [indicatorText]="isFan() ? (level.value | fanSpeedLevelDisplay) : (level.value ?? 0) + '%'"
+      [label]="(isFan() ? 'SPOKEN.FAN_SPEED' : 'BRIGHTNESS') | translate"
+      [disabled]="!view.connected"
+      [disabledAppearance]="!view.connected || !view.isOn"
+      (valueChange)="level.choose($event)"
+      (appTouchEventEnd)="level.letGo()"
+      (keyup)="level.letGo()"
+    />
+  `,
+  styles: `
+    @use '../../../theme/breakpoints' as *;
+
+    :host {
+      display: contents;
+    }
+    ion-segment {
+      width: 216px;
+    }
+    app-dim-bar-slider {
+      width: 100%;
+      height: 38vh;
+
+      @include from($md) {
+        height: 22vh;
+      }
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    DimBarSliderComponent,
+    FanSpeedLevelDisplayPipe,
+    IonLabel,
+    IonSegment,
+    IonSegmentButton,
+    TitleCasePipe,
+    TouchEventListenerDirective,
+    TranslatePipe,
+  ],
+})
+export class LevelControlComponent {
+  private readonly session = inject(AppSessionService);
+  private readonly devices = inject(IotSwitchManagerService);
+
+  readonly modelId = input.required<number>();
+
+  private readonly device = () => this.session.iotSwitches.get(this.modelId());
+  protected readonly view = new IotSwitchViewModelContext(this.device);
+  protected readonly isFan = computed(() => this.view.isFanSpeedController);
+  protected readonly states = [OnOffState.ON, OnOffState.OFF];
+  protected readonly power = new RowChoice('power', this.device, (power) =>
+    this.devices.setPowerState(this.modelId(), power),
+  );
+  protected readonly level = new RowChoice('brightness', this.device, (level) =>
+    this.devices.updateBrightnessWithPowerChange(this.modelId(), level ?? 0),
+  );
+
+  /** A tap on the chosen state sends it to a dimmer once more. */
+  protected repeatPower(): void {
+    if (!this.isFan()) this.power.letGo();
+  }
+}

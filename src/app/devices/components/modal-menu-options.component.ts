@@ -1,0 +1,66 @@
+import { booleanAttribute, ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { IonIcon, IonItem, IonLabel, IonSelect, IonSelectOption } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { timerOutline } from 'ionicons/icons';
+import { IconComponent } from '../../ui/components/icon.component';
+import { DeviceSettingsService } from '../services/device-settings.service';
+
+/** What can be done with a device besides switching it: the rows below the controls of its modal. */
+@Component({
+  selector: 'app-modal-menu-options',
+  template: `
+    @if (assignedToRoom()) {
+      <ion-item button [detail]="false" (click)="removeFromRoom.emit()">
+        <app-icon slot="start" name="generic/remove-from-room" />
+        <ion-label>{{ 'REMOVE_FROM_ROOM' | translate }}</ion-label>
+      </ion-item>
+    }
+    <ion-item button detail (click)="openSettings.emit()">
+      <app-icon slot="start" name="settings-outline" />
+      <ion-label>{{ 'DEVICE_SETTINGS' | translate }}</ion-label>
+    </ion-item>
+    @if (isFourButtonController()) {
+      <ion-item button detail (click)="openButtonReconfiguration.emit()">
+        <app-icon slot="start" name="settings-outline" />
+        <ion-label>{{ '4BC_RECONFIGURE_BUTTONS.TITLE' | translate }}</ion-label>
+      </ion-item>
+    }
+    @if (showAutoOffTime()) {
+      <ion-item>
+        <ion-icon slot="start" aria-hidden="true" [icon]="timerIcon" />
+        <ion-select
+          interface="action-sheet"
+          [label]="'AUTO_SHUTOFF' | translate"
+          [value]="autoOffTime()"
+          (ionChange)="autoOffTimeChange.emit($event.detail.value)"
+        >
+          @for (option of autoOffTimeOptions; track option.value) {
+            <ion-select-option [value]="option.value">{{ option.label }}</ion-select-option>
+          }
+        </ion-select>
+      </ion-item>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IconComponent, IonIcon, IonItem, IonLabel, IonSelect, IonSelectOption, TranslatePipe],
+})
+export class ModalMenuOptionsComponent {
+  readonly assignedToRoom = input(false, { transform: booleanAttribute });
+  readonly showAutoOffTime = input(false, { transform: booleanAttribute });
+  readonly isFourButtonController = input(false, { transform: booleanAttribute });
+  /** seconds */
+  readonly autoOffTime = input<number | undefined>(0);
+
+  readonly removeFromRoom = output<void>();
+  readonly openSettings = output<void>();
+  readonly openButtonReconfiguration = output<void>();
+  readonly autoOffTimeChange = output<number>();
+
+  protected readonly autoOffTimeOptions = inject(DeviceSettingsService).getAutoShutOffTimeOptions();
+  protected readonly timerIcon = timerOutline;
+}
