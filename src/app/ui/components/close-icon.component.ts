@@ -8,6 +8,7 @@ import { IonIcon } from '@ionic/angular';
   styles: `
     :host {
       display: inline-flex;
+      font-size: 26px;
     }
   `,
   host: { '[attr.slot]': 'slot()' },
