@@ -75,6 +75,9 @@ import { ModalMenuOptionsComponent } from './modal-menu-options.component';
       font: var(--app-type-note);
       color: var(--app-text-soft);
     }
+    app-disconnected-warning {
+      font: var(--app-type-title);
+    }
     app-modal-menu-options {
       max-width: 750px;
       margin-inline: auto;

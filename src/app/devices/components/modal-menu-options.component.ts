@@ -10,26 +10,27 @@ import { DeviceSettingsService } from '../services/device-settings.service';
   selector: 'app-modal-menu-options',
   template: `
     @if (assignedToRoom()) {
-      <ion-item button [detail]="false" (click)="removeFromRoom.emit()">
+      <ion-item button lines="full" [detail]="false" (click)="removeFromRoom.emit()">
         <app-icon slot="start" name="generic/remove-from-room" />
         <ion-label>{{ 'REMOVE_FROM_ROOM' | translate }}</ion-label>
       </ion-item>
     }
-    <ion-item button detail (click)="openSettings.emit()">
+    <ion-item button detail lines="full" (click)="openSettings.emit()">
       <app-icon slot="start" name="settings-outline" />
       <ion-label>{{ 'DEVICE_SETTINGS' | translate }}</ion-label>
     </ion-item>
     @if (isFourButtonController()) {
-      <ion-item button detail (click)="openButtonReconfiguration.emit()">
+      <ion-item button detail lines="full" (click)="openButtonReconfiguration.emit()">
         <app-icon slot="start" name="settings-outline" />
         <ion-label>{{ '4BC_RECONFIGURE_BUTTONS.TITLE' | translate }}</ion-label>
       </ion-item>
     }
     @if (showAutoOffTime()) {
-      <ion-item>
+      <ion-item lines="full">
         <ion-icon slot="start" aria-hidden="true" [icon]="timerIcon" />
         <ion-select
           interface="action-sheet"
+          toggleIcon="arrow-dropdown"
           [label]="'AUTO_SHUTOFF' | translate"
           [value]="autoOffTime()"
           (ionChange)="autoOffTimeChange.emit($event.detail.value)"
@@ -44,6 +45,12 @@ import { DeviceSettingsService } from '../services/device-settings.service';
   styles: `
     :host {
       display: block;
+    }
+    ion-icon {
+      font-size: 24px;
+    }
+    ion-select::part(text) {
+      font: var(--app-type-name);
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -30,11 +30,11 @@ const modalPages: Partial<Record<ModalPageName, Loader>> = {
   DimmerModalPage: () => import('../../devices/pages/dimmer-modal/dimmer-modal.page').then((m) => m.DimmerModalPage),
   FanSpeedModalPage: () =>
     import('../../devices/pages/fan-speed-modal/fan-speed-modal.page').then((m) => m.FanSpeedModalPage),
-  SwitchModalPage: () => import('../../devices/pages/switch-modal/switch-modal.page').then((m) => m.SwitchModalPage),
   IntroductoryFeaturesCarouselPage: () =>
     import('../../shell/pages/introductory-features-carousel/introductory-features-carousel.page').then(
       (m) => m.IntroductoryFeaturesCarouselPage,
     ),
+  SwitchModalPage: () => import('../../devices/pages/switch-modal/switch-modal.page').then((m) => m.SwitchModalPage),
 };
 
 @Injectable({ providedIn: 'root' })
