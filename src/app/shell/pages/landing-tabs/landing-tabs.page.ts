@@ -6,8 +6,15 @@ import { ScheduleService } from '../../../scenes/services/schedule.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { IconComponent } from '../../../ui/components/icon.component';
 import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
-import { LandingPageTabsService, LandingPageTabType } from '../../../ui/navigation/landing-page-tabs.service';
+import {
+  LandingPageTabsService,
+  LandingPageTabType,
+  LandingTabTourSegment,
+} from '../../../ui/navigation/landing-page-tabs.service';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
+import { DisconnectedOverlayComponent } from '../../components/disconnected-overlay.component';
+import { LandingTabsTourOverlayFooterTabHighlightComponent } from '../../components/tab-tour/landing-tabs-tour-overlay-footer-tab-highlight.component';
+import { LandingTabsTourOverlayComponent } from '../../components/tab-tour/landing-tabs-tour-overlay.component';
 
 const logger = getLoggerForName('LandingTabsPage');
 
@@ -17,13 +24,45 @@ const tabs = [
   { type: LandingPageTabType.schedules, textKey: 'SCHEDULES', icon: 'schedule' },
 ];
 
+const tourSteps: Partial<Record<LandingTabTourSegment, { titleKey: string; messageKey: string; icon: string }>> = {
+  [LandingTabTourSegment.residenceTab]: {
+    titleKey: 'LANDING_TABS_TOUR_YOUR_RESIDENCE_TITLE',
+    messageKey: 'LANDING_TABS_TOUR_YOUR_RESIDENCE_DESCRIPTION',
+    icon: 'home-selected',
+  },
+  [LandingTabTourSegment.activitiesTab]: {
+    titleKey: 'LANDING_TABS_TOUR_ACTIVITIES_TITLE',
+    messageKey: 'LANDING_TABS_TOUR_ACTIVITIES_DESCRIPTION',
+    icon: 'scenes-selected',
+  },
+  [LandingTabTourSegment.schedulesTab]: {
+    titleKey: 'LANDING_TABS_TOUR_SCHEDULES_TITLE',
+    messageKey: 'LANDING_TABS_TOUR_SCHEDULES_DESCRIPTION',
+    icon: 'schedule-selected',
+  },
+  [LandingTabTourSegment.sideMenu]: {
+    titleKey: 'LANDING_TABS_TOUR_MENU_TITLE',
+    messageKey: 'LANDING_TABS_TOUR_MENU_DESCRIPTION',
+    icon: 'menu',
+  },
+};
+
 /** The home of the app: three tabs and the button of the menu. */
 @Component({
   selector: 'app-landing-tabs',
   templateUrl: './landing-tabs.page.html',
   styleUrl: './landing-tabs.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IconComponent, IonTabBar, IonTabButton, IonTabs, TranslatePipe],
+  imports: [
+    DisconnectedOverlayComponent,
+    IconComponent,
+    IonTabBar,
+    IonTabButton,
+    IonTabs,
+    LandingTabsTourOverlayComponent,
+    LandingTabsTourOverlayFooterTabHighlightComponent,
+    TranslatePipe,
+  ],
 })
 export class LandingTabsPage implements ViewWillEnter, ViewWillLeave {
   private readonly session = inject(AppSessionService);
@@ -43,6 +82,19 @@ export class LandingTabsPage implements ViewWillEnter, ViewWillLeave {
 
   ionViewWillLeave(): void {
     this.teardown();
+  }
+
+  protected get isTourShown(): boolean {
+    return this.tabsService.isTabTourActive && !this.viewState.hasDesktopDimensions;
+  }
+
+  protected get tourStep() {
+    return tourSteps[this.tabsService.tabTourSegment];
+  }
+
+  /** The steps explain the buttons of the tab bar in their order. */
+  protected get tourOffset(): number {
+    return Object.keys(tourSteps).indexOf(this.tabsService.tabTourSegment);
   }
 
   protected toggleMenu(): void {

@@ -1,0 +1,27 @@
+import { TitleCasePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { CloseIconComponent } from '../../../ui/components/close-icon.component';
+
+/** The dark panel of the tour, over the lower part of the screen, with its two buttons. */
+@Component({
+  selector: 'app-landing-tabs-tour-overlay',
+  template: `
+    <header>
+      <button type="button" class="close" [attr.aria-label]="'SPOKEN.CLOSE' | translate" (click)="close.emit()">
+        <app-close-icon />
+      </button>
+      <button type="button" (click)="advance.emit()">{{ advanceButtonText() | titlecase }}</button>
+    </header>
+    <ng-content />
+  `,
+  styleUrl: './landing-tabs-tour-overlay.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [CloseIconComponent, TitleCasePipe, TranslatePipe],
+})
+export class LandingTabsTourOverlayComponent {
+  readonly advanceButtonText = input('Next');
+
+  readonly close = output<void>();
+  readonly advance = output<void>();
+}
