@@ -1,0 +1,162 @@
+import { TestBed } from '@angular/core/testing';
+import { TranslateService } from '@ngx-translate/core';
+import { of, throwError } from 'rxjs';
+import { beforeEach, describe, expect, it } from 'vitest';
+import type { IotSwitch } from '../../cloud/models/iot-switch';
+import type { ResidentialRoom } from '../../cloud/models/residential-room';
+import { ResidenceApi, ResidentialRoomApi } from '../../cloud/services';
+import { PivotMap } from '../../core/util/pivot-map';
+import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
+import { AppSessionService } from '../../session/app-session.service';
+import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { NameVerificationResultType } from '../models/name-verification';
+import { createDeviceSelections } from '../models/rooms';
+import { IotSwitchRoomAssignmentUtilityService } from './iot-switch-room-assignment-utility.service';
+import { RoomManagerService } from './room-manager.service';
+
+describe('making and filling rooms', () => {
+  let manager: RoomManagerService;
+  let assignment: IotSwitchRoomAssignmentUtilityService;
+  let cloudRooms: ResidentialRoom[];
+  let devices: PivotMap<IotSwitch>;
+  let rooms: PivotMap<ResidentialRoom>;
+  let assigned: [number, number | null][];
+  let canAssign: boolean;
+  let isAnswerLost: boolean;
+  let alerts: string[];
+
+  beforeEach(() => {
+    [cloudRooms, assigned, alerts, canAssign, isAnswerLost] = [[], [], [], true, false];
+    rooms = new PivotMap();
+    devices = new PivotMap();
+    devices.upsertMany([
+      { id: 1, name: 'Lamp', residenceId: 1 },
+      { id: 2, residenceId: 1, residentialRoomId: 0 },
+      { id: 3, residenceId: 1, residentialRoomId: 8 },
+      { id: 4, residenceId: 2 },
+    ] as IotSwitch[]);
+    const session = {
+      residenceId: 1,
+      preferredResidenceId: 1,
+      residentialRooms: rooms,
+      iotSwitches: devices,
+      loadResidentialRooms: async () => rooms.resetMany(cloudRooms.map((room) => ({ ...room }))),
+      loadIotSwitchInfoById: async () => undefined,
+    };
+    const residenceApi = {
+      createResidentialRooms: (residenceId: number, { name }: ResidentialRoom) => {
+        const room = { id: 50 + cloudRooms.length, name, residenceId };
+        cloudRooms.push(room);
+        return isAnswerLost ? throwError(() => 'Server error') : of({ ...room });
+      },
+    };
+    const roomApi = {
+      patchAttributes: (id: number, changes: object) =>
+        of({
+          ...Object.assign(
+            cloudRooms.find((room) => room.id === id)!,
+            changes,
+          ),
+        }),
+      deleteById: () => throwError(() => 'Server error'),
+      turnOn: () => of({ result: 'OK' }),
+      turnOff: () => of({ result: 'BUSY' }),
+    };
+    const deviceManager = {
+      patch: async (id: number, { residentialRoomId }: IotSwitch) => {
+        if (!canAssign) throw 'offline';
+        assigned.push([id, residentialRoomId!]);
+      },
+    };
+    const dialogs = new Proxy({}, { get: (_, name: string) => async () => void alerts.push(name) });
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: AppSessionService, useValue: session },
+        { provide: ResidenceApi, useValue: residenceApi },
+        { provide: ResidentialRoomApi, useValue: roomApi },
+        { provide: IotSwitchManagerService, useValue: deviceManager },
+        { provide: AlertDialogManagerService, useValue: dialogs },
+        { provide: TranslateService, useValue: { instant: (key: string) => key } },
+      ],
+    });
+    manager = TestBed.inject(RoomManagerService);
+    assignment = TestBed.inject(IotSwitchRoomAssignmentUtilityService);
+  });
+
+  const edit = (name: string) => {
+    const room = { name } as ResidentialRoom;
+    manager.setEditingRoom(room);
+    manager.setComparatorRoom({} as ResidentialRoom);
+  };
+
+  it('offers a new room the free devices of its own home', () => {
+    manager.calculateRemainders();
+    expect(manager.remainders.map(({ id }) => id)).toEqual([1, 2]);
+  });
+
+  it.each([
+    ['devices could not join', () => (canAssign = false)],
+    ['the answer got lost', () => (isAnswerLost = true)],
+  ])('makes one room however often it is saved after %s', async (_, breakCloud) => {
+    edit('Kitchen');
+    manager.calculateRemainders();
+    const selections = createDeviceSelections(manager.remainders, []);
+    selections[0].isSelected = true;
+    breakCloud();
+    await expect(manager.saveNewRoom(selections)).rejects.toBeTruthy();
+    [canAssign, isAnswerLost] = [true, false];
+    manager.editingRoom!.name = 'Pantry';
+    expect(await manager.saveNewRoom(selections)).toMatchObject({ id: 50, name: 'Pantry' });
+    expect(cloudRooms).toHaveLength(1);
+    expect(assigned).toEqual([[1, 50]]);
+    edit('Pantry 2');
+    await manager.saveNewRoom([]);
+    expect(cloudRooms).toHaveLength(2);
+  });
+
+  it('takes nothing but an "OK" for a switched room', async () => {
+    expect(await manager.setRoomPower(1, true)).toEqual({ result: 'OK' });
+    await expect(manager.setRoomPower(1, false)).rejects.toThrow('BUSY');
+  });
+
+  it('offers the devices of a room no longer when its deletion failed', async () => {
+    const room = rooms.upsert({ id: 8, name: 'Hall', iotSwitches: [{ id: 3 }] } as ResidentialRoom);
+    await expect(manager.deleteRoomWithCleanup(room)).rejects.toBe('Server error');
+    manager.calculateRemainders();
+    expect(manager.remainders.map(({ id }) => id)).toEqual([1, 2]);
+  });
+
+  it.each([
+    ['', NameVerificationResultType.ERR_BLANK_NAME, 'showBlankRoomNameErrorAlert'],
+    ['HALL', NameVerificationResultType.ERR_DUPLICATE_NAME, 'showDuplicateNameErrorAlert'],
+    ['lamp', NameVerificationResultType.ERR_DUPLICATE_NAME, 'showDuplicateNameErrorAlert'],
+    ['Hall ', NameVerificationResultType.SUCCESS, undefined],
+  ])('answers the room name "%s" with %s', async (name, type, alert) => {
+    rooms.upsertMany([{ id: 8, name: 'Hall' }, { id: 9 } as ResidentialRoom]);
+    expect((await assignment.createRoomByNameWithErrorHandling(name)).type).toBe(type);
+    expect(alerts).toEqual(alert ? [alert] : []);
+  });
+
+  it('holds either a room or a free default name', async () => {
+    rooms.upsert({ id: 8, name: 'Kitchen', residenceId: 1 });
+    const choice = () => [assignment.targetRoomId, assignment.targetRoomPreset, assignment.hasValidRoomSelection];
+    assignment.targetRoomPreset = 'Kitchen';
+    expect(choice()).toEqual([0, 'Kitchen', false]);
+    assignment.targetRoomPreset = 'Porch';
+    expect(choice()).toEqual([-1, 'Porch', true]);
+    assignment.targetRoomId = 8;
+    expect(choice()).toEqual([8, '', true]);
+    assignment.targetRoomId = -1;
+    await expect(assignment.commitCurrentSelectionState()).rejects.toBe('invalid_state');
+  });
+
+  it('makes the room of a chosen default name once, also when the device could not join it at first', async () => {
+    await assignment.initializeForTargetIotSwitch(1);
+    assignment.targetRoomPreset = 'Porch';
+    canAssign = false;
+    await expect(assignment.commitCurrentSelectionState()).rejects.toBe('offline');
+    canAssign = true;
+    await assignment.commitCurrentSelectionState();
+    expect([cloudRooms.length, assigned]).toEqual([1, [[1, 50]]]);
+  });
+});
