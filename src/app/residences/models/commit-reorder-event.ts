@@ -1,4 +1,3 @@
-import type { WritableSignal } from '@angular/core';
 import { getLoggerForName } from '../../core/util/logging';
 
 const logger = getLoggerForName('ReorderLambdaUtility');
@@ -22,18 +21,4 @@ export async function commitReorderEvent<T>(
     logger.warn('caught error trying to commit reorder event: ', error);
     return items;
   }
-}
-
-/** Shows the new order at once. When it can't be saved the former one comes back, unless the list has changed again. */
-export async function reorderList<T>(
-  event: ReorderEvent,
-  list: WritableSignal<T[]>,
-  save: (items: T[]) => Promise<unknown>,
-): Promise<void> {
-  let shown = list();
-  const outcome = await commitReorderEvent(event, shown, (reordered) => {
-    list.set((shown = reordered));
-    return save(reordered);
-  });
-  if (list() === shown) list.set(outcome);
 }

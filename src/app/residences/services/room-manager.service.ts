@@ -29,9 +29,6 @@ import {
 
 const logger = getLoggerForName('RoomManagerService');
 
-const withoutId = (devices: readonly IotSwitch[] | undefined, id: number) =>
-  (devices ?? []).filter((device) => device.id !== id);
-
 /** Makes, changes and removes rooms, and puts devices into them. Which room a device is in is written with the device. */
 @Injectable({ providedIn: 'root' })
 export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
@@ -47,8 +44,6 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
   /** The editing room as it was when editing began, as JSON text. */
   private readonly comparator = signal('');
   private readonly available = signal<IotSwitch[]>([]);
-  /** Devices that leave the editing room when it is saved. */
-  private readonly removings = signal<IotSwitch[]>([]);
   private creation = new RepeatableCreation(this.table);
 
   constructor() {
@@ -117,6 +112,7 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
   /** The room with its devices and scenes. */
   async loadResidentialRoomById(roomId: number, setFocus = false): Promise<ResidentialRoom> {
     const room = await cloudCall(this.roomApi.findById(roomId, { include: ['iotSwitches', 'residentialScenes'] }));
+    this.session.iotSwitches.upsertMany(room.iotSwitches);
     this.session.residentialScenes.upsertMany(room.residentialScenes);
     return this.table.upsertWithFocusOption(room, setFocus);
   }
@@ -150,22 +146,12 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
   calculateRemainders(room = this.editingRoom): void {
     const home = this.session.residenceId;
     const containedIds = new Set(room?.iotSwitches?.map(({ id }) => id));
-    const free = this.session.iotSwitches.filter(
-      ({ id, residenceId, residentialRoomId }) =>
-        !residentialRoomId && !containedIds.has(id) && (!residenceId || residenceId === home),
+    this.available.set(
+      this.session.iotSwitches.filter(
+        ({ id, residenceId, residentialRoomId }) =>
+          !residentialRoomId && !containedIds.has(id) && (!residenceId || residenceId === home),
+      ),
     );
-    const freeIds = new Set(free.map(({ id }) => id));
-    this.available.set([...free, ...this.removings().filter(({ id }) => !freeIds.has(id))]);
-  }
-
-  /** Follows a device's check box; nothing is saved yet. */
-  addOrRemoveDevice(device: IotSwitch, event: Event): void {
-    const room = this.editingRoom;
-    if (!room) return;
-    const others = withoutId(room.iotSwitches, device.id);
-    const isChecked = (event.target as HTMLInputElement).checked;
-    room.iotSwitches = isChecked ? [...others, device] : others;
-    if (isChecked) this.removings.update((devices) => withoutId(devices, device.id));
   }
 
   async createNewRoom(room: Partial<ResidentialRoom>): Promise<ResidentialRoom> {
@@ -189,8 +175,6 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
 
   /** Leaves the room's own row to the caller. */
   async saveRoom(isNew: boolean, room: ResidentialRoom): Promise<void> {
-    await mapAsync(this.removings(), ({ id }) => this.clearDeviceAssignedRoom(id));
-    this.removings.set([]);
     const request = isNew
       ? this.residenceApi.createResidentialRooms(this.session.residenceId!, { ...room })
       : this.roomApi.updateAttributes(room.id ?? this.targetId, { ...room });
@@ -229,29 +213,23 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
     return this.devices.patch(deviceId, { residentialRoomId: null });
   }
 
-  /** The row goes when the cloud tells of the deletion. */
-  async deleteRoom(roomId = this.editingRoom?.id): Promise<void> {
-    await cloudCall(this.roomApi.deleteById(roomId!));
+  /** The cloud lets go of the room's devices; their rows follow at once. */
+  async deleteRoom(roomId = this.editingRoom!.id): Promise<void> {
+    await this.removeById(roomId);
+    for (const device of this.getIotSwitchesByRoomId(roomId)) device.residentialRoomId = null;
   }
 
-  /** Its devices can join another room right away; the cloud releases them. */
   async deleteRoomWithCleanup(room: ResidentialRoom): Promise<void> {
-    this.setEditingRoom(room);
-    this.removings.set(room.iotSwitches ?? []);
-    try {
-      await this.deleteRoom();
-      this.calculateRemainders();
-    } finally {
-      this.removings.set([]);
-      this.setEditingRoom(undefined);
-    }
+    await this.deleteRoom(room.id);
+    this.setEditingRoom(undefined);
+    this.calculateRemainders();
   }
 
   /** Resolves with whether the person agreed. */
   async removeIotSwitchFromRoom(device: IotSwitch): Promise<boolean> {
     const isConfirmed = await this.removeIotSwitchFromRoomByIdWithConfirmation(device.id);
     if (isConfirmed) {
-      this.targetRoomIotSwitches = withoutId(this.targetRoomIotSwitches, device.id);
+      this.targetRoomIotSwitches = this.targetRoomIotSwitches.filter(({ id }) => id !== device.id);
       this.calculateRemainders(this.targetRoom);
     }
     return isConfirmed;

@@ -11,7 +11,7 @@ import { IotSwitchBrightnessSliderComponent } from './iot-switch-brightness-slid
       [brightness]="level()"
       [brightnessMinLevel]="minLevel()"
       [brightnessMaxLevel]="maxLevel()"
-      (brightnessChange)="level.set($event)"
+      (brightnessChange)="level.set($event ?? 0)"
       (appTouchEventEnd)="brightnessChange.emit(level())"
       (keyup)="tellKeyboardMove()"
     />

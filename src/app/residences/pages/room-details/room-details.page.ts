@@ -1,0 +1,235 @@
+import { TitleCasePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import {
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonIcon,
+  IonLabel,
+  IonReorder,
+  IonReorderGroup,
+  IonSegment,
+  IonSegmentButton,
+  IonSpinner,
+  IonTitle,
+  IonToolbar,
+  NavController,
+  ToastController,
+} from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { isDuplicateNameError } from '../../../cloud/errors';
+import type { IotSwitch } from '../../../cloud/models/iot-switch';
+import { AlertButtonRole } from '../../../core/util/alert-button-role';
+import { getLoggerForName } from '../../../core/util/logging';
+import { escapeHtml } from '../../../core/util/text';
+import { parseIntSafe } from '../../../core/util/values';
+import { isFourButtonControllerModel } from '../../../devices/models/device-models';
+import { fromBoolean } from '../../../devices/models/on-off-state';
+import { IotSwitchManagerService } from '../../../devices/services/iot-switch-manager.service';
+import { ActivityManagerService } from '../../../scenes/services/activity-manager.service';
+import { SceneManagerService } from '../../../scenes/services/scene-manager.service';
+import { AppSessionService } from '../../../session/app-session.service';
+import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
+import { CloseIconComponent } from '../../../ui/components/close-icon.component';
+import { DeviceRowComponent } from '../../../ui/components/device-row.component';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { presentToast } from '../../../ui/dialogs/present-toast';
+import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
+import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { CustomBackTriggerDirective } from '../../../ui/navigation/custom-back-trigger.directive';
+import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
+import { commitReorderEvent, ReorderEvent } from '../../models/commit-reorder-event';
+import { ROOM_NAME_MAX_LENGTH } from '../../models/rooms';
+import { RoomManagerService } from '../../services/room-manager.service';
+import { SortOrderPreferencesService } from '../../services/sort-order-preferences.service';
+
+const logger = getLoggerForName('RoomDetailsPage');
+
+export enum RoomDetailsTab {
+  devices = 'devices',
+  scenes = 'scenes',
+}
+
+/** One room: its name, its devices with their controls, its scenes, and the order of both. */
+@Component({
+  selector: 'app-room-details',
+  templateUrl: './room-details.page.html',
+  styleUrl: './room-details.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    AssetPathPipe,
+    CloseIconComponent,
+    CustomBackButtonComponent,
+    CustomBackTriggerDirective,
+    DeviceRowComponent,
+    FlexOverlayComponent,
+    InputStackedLabelComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonLabel,
+    IonReorder,
+    IonReorderGroup,
+    IonSegment,
+    IonSegmentButton,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    NgHardbRealTimeWatcherDirective,
+    TitleCasePipe,
+    TranslatePipe,
+  ],
+})
+export class RoomDetailsPage {
+  private readonly session = inject(AppSessionService);
+  private readonly rooms = inject(RoomManagerService);
+  private readonly deviceManager = inject(IotSwitchManagerService);
+  private readonly activities = inject(ActivityManagerService);
+  private readonly sceneManager = inject(SceneManagerService);
+  private readonly sortOrders = inject(SortOrderPreferencesService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly backAction = inject(CustomBackActionService);
+  private readonly navController = inject(NavController);
+  private readonly toasts = inject(ToastController);
+  private readonly translate = inject(TranslateService);
+
+  readonly roomId = input(-1, { transform: (id: unknown) => parseIntSafe(id, 10, -1) });
+
+  protected readonly Tab = RoomDetailsTab;
+  protected readonly nameMaxLength = ROOM_NAME_MAX_LENGTH;
+  protected readonly isLoading = signal(true);
+  protected readonly isReordering = signal(false);
+  private readonly tab = signal(RoomDetailsTab.devices);
+
+  protected readonly room = computed(() => this.session.residentialRooms.get(this.roomId()));
+  /** What stands in the name field. */
+  protected readonly roomName = linkedSignal(() => this.room()?.name ?? '');
+  protected readonly devices = computed(() =>
+    this.sortOrders.localSortRoomIotSwitches(this.roomId(), this.rooms.getIotSwitchesByRoomId(this.roomId())),
+  );
+  protected readonly scenes = computed(() =>
+    this.sortOrders.localSortRoomScenes(this.roomId(), this.rooms.getResidentialScenesByRoomId(this.roomId())),
+  );
+
+  get selectedTab(): RoomDetailsTab {
+    return this.tab();
+  }
+
+  set selectedTab(tab: RoomDetailsTab) {
+    this.tab.set(tab);
+    this.isReordering.set(false);
+  }
+
+  async ionViewWillEnter(): Promise<void> {
+    this.selectedTab = RoomDetailsTab.devices;
+    this.isLoading.set(true);
+    try {
+      await this.session.waitForBootstrap();
+      const { residenceId } = await this.rooms.loadResidentialRoomById(this.roomId(), true);
+      await this.sortOrders.loadSortPreferencesForRoomById(this.roomId());
+      // "Add Device" looks among all devices of the home, which need not be the chosen one.
+      await (residenceId && residenceId !== this.session.residenceId
+        ? this.session.loadAllIotSwitchesByResidenceId(residenceId)
+        : this.session.loadIotSwitches());
+    } catch (error) {
+      logger.warn('could not load the room: ', error);
+    } finally {
+      this.isLoading.set(false);
+    }
+  }
+
+  async saveName(): Promise<void> {
+    const name = this.roomName();
+    try {
+      await this.rooms.patch(this.roomId(), { name });
+    } catch (error) {
+      this.roomName.set(name);
+      await (isDuplicateNameError(error) ? this.dialogs.showDuplicateNameErrorAlert() : this.rooms.savingFailed(error));
+      return;
+    }
+    const message = ['ROOM_NAME', 'HAS_BEEN_SAVED_SUCCESSFULLY'].map((key) => this.translate.instant(key)).join(' ');
+    await presentToast(this.toasts, message, { position: 'bottom', duration: 2500 });
+  }
+
+  setPower(device: IotSwitch, isOn: boolean): Promise<unknown> {
+    return this.deviceManager.setPowerState(device.id, fromBoolean(isOn));
+  }
+
+  updateBrightness(device: IotSwitch, level: number): Promise<unknown> {
+    return this.deviceManager.updateBrightness(device.id, level);
+  }
+
+  async onReorderDevices(event: ReorderEvent): Promise<void> {
+    await commitReorderEvent(event, this.devices(), (devices) =>
+      this.sortOrders.saveRoomIotSwitchSortOrder(this.roomId(), devices),
+    );
+  }
+
+  async onReorderScenes(event: ReorderEvent): Promise<void> {
+    await commitReorderEvent(event, this.scenes(), (scenes) =>
+      this.sortOrders.saveRoomSceneSortOrder(this.roomId(), scenes),
+    );
+  }
+
+  confirmRemoveIotSwitchById(deviceId: number): Promise<boolean> {
+    return this.rooms.removeIotSwitchFromRoomByIdWithConfirmation(deviceId);
+  }
+
+  async confirmRemoveSceneById(sceneId: number): Promise<void> {
+    await this.sceneManager.promptDeleteSceneAlertDialog(sceneId);
+    if (!this.scenes().length) this.selectedTab = RoomDetailsTab.devices;
+  }
+
+  goToSceneDetails(sceneId: number): Promise<boolean> {
+    return this.navController.navigateForward(`/scenes/scene-details/${sceneId}`);
+  }
+
+  async goToAddDevices(): Promise<void> {
+    if (this.rooms.getUnassignedRoomIotSwitchesByResidenceId(this.room()?.residenceId).length) {
+      await this.navController.navigateForward(`/add-devices-to-room/${this.roomId()}`);
+    } else {
+      await this.rooms.noUnassignedDevicesAlert();
+    }
+  }
+
+  /** The scene takes the devices as they are when the wizard ends. Controllers have no state to take. */
+  async onSaveRoomSceneSettings(): Promise<void> {
+    const devices = this.devices().filter(({ model }) => !isFourButtonControllerModel(model));
+    this.activities.mPendingResidentialActivityDevices = devices;
+    if (devices.length) await this.navController.navigateForward(`/scenes/setup-wizard/select-scene-icon/${this.roomId()}`);
+    else await this.noDevicePrompt();
+  }
+
+  async deleteRoom(): Promise<void> {
+    if (!(await this.rooms.confirmDelete())) return;
+    this.isLoading.set(true);
+    try {
+      await this.rooms.deleteRoomWithCleanup(this.room()!);
+      await this.navController.navigateForward('/landing-tabs');
+    } catch (error) {
+      this.isLoading.set(false);
+      await this.dialogs.showGenericErrorAlert(error);
+    }
+  }
+
+  onRoomDetailsClose(): Promise<boolean> {
+    return this.backAction.execute('/landing-tabs/devices');
+  }
+
+  private noDevicePrompt(): Promise<boolean> {
+    const message = this.devices().length
+      ? 'SCENE_SETUP.NO_ASSIGNED_DEVICES_IN_ROOM_MESSAGE_4BTN_VERSION'
+      : 'SCENE_SETUP.NO_ASSIGNED_DEVICES_IN_ROOM_MESSAGE';
+    return this.dialogs.showConfirmationDialog({
+      header: this.translate.instant('NO_ASSIGNED_DEVICES_TITLE'),
+      message: this.translate.instant(message, { roomName: escapeHtml(this.room()?.name) }),
+      cssClass: 'app-alert-dark',
+      buttons: [{ text: this.translate.instant('OKAY'), role: AlertButtonRole.CONFIRM }],
+    });
+  }
+}
