@@ -11,7 +11,13 @@ export const residencesRoutes: Routes = [
   notBuilt('residence-setup-wizard/all-done', 'AllDonePage'),
   { path: 'residence-settings', pathMatch: 'full', redirectTo: 'residence-settings/dashboard/null' },
   notBuilt('residence-settings/dashboard/:residenceId', 'ResidenceSettingsDashboardPage'),
-  notBuilt('residence-settings/room-list/:residenceId', 'ResidenceSettingsRoomListPage'),
+  {
+    path: 'residence-settings/room-list/:residenceId',
+    loadComponent: () =>
+      import('./pages/residence-settings-room-list/residence-settings-room-list.page').then(
+        (m) => m.ResidenceSettingsRoomListPage,
+      ),
+  },
   notBuilt('residence-settings/location/:residenceId', 'ResidenceSettingsLocationPage'),
   notBuilt('residence-settings/load-center/:residenceId', 'ResidenceSettingsLoadCenterPage'),
   notBuilt('residence-settings/home-away/settings/:residenceId', 'ResidenceSettingsHomeAwayPage'),
@@ -23,7 +29,14 @@ export const residencesRoutes: Routes = [
     'residence-settings/home-away/setup-wizard/select-away-activity/:residenceId',
     'HomeAwaySetupAwayActivityPage',
   ),
-  notBuilt('room-add', 'RoomAddPage'),
-  notBuilt('room-details/:roomId', 'RoomDetailsPage'),
-  notBuilt('add-devices-to-room/:roomId', 'AddDeviceToRoomPage'),
+  { path: 'room-add', loadComponent: () => import('./pages/room-add/room-add.page').then((m) => m.RoomAddPage) },
+  {
+    path: 'room-details/:roomId',
+    loadComponent: () => import('./pages/room-details/room-details.page').then((m) => m.RoomDetailsPage),
+  },
+  {
+    path: 'add-devices-to-room/:roomId',
+    loadComponent: () =>
+      import('./pages/add-devices-to-room/add-devices-to-room.page').then((m) => m.AddDeviceToRoomPage),
+  },
 ];

@@ -16,6 +16,11 @@ import { IotSwitchBrightnessSliderComponent } from './iot-switch-brightness-slid
       (keyup)="tellKeyboardMove()"
     />
   `,
+  styles: `
+    :host {
+      display: block;
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IotSwitchBrightnessSliderComponent, TouchEventListenerDirective],
 })

@@ -22,13 +22,12 @@ import { OnOffToggleComponent } from './on-off-toggle.component';
 
 /**
  * A device in a list on a plate: icon, name and power, and while it is on its brightness or fan speed below. It writes
- * nothing; the outputs tell what a person chose. Elements with the slots "start" and "end" stand at the row's ends.
+ * nothing; the outputs tell what a person chose.
  */
 @Component({
   selector: 'app-device-row',
   template: `
     <div class="row">
-      <ng-content select="[slot=start]" />
       @if (opensControl()) {
         <button type="button" class="device" [appIotSwitchModalTrigger]="device().id">
           <ng-container [ngTemplateOutlet]="label" />
@@ -47,7 +46,6 @@ import { OnOffToggleComponent } from './on-off-toggle.component';
           />
         }
       }
-      <ng-content select="[slot=end]" />
     </div>
     @if (showControls()) {
       <app-expandable [expanded]="view().isOn">
@@ -79,10 +77,9 @@ import { OnOffToggleComponent } from './on-off-toggle.component';
   styles: `
     :host {
       display: block;
-      border-top: 1px solid var(--app-line-plate);
     }
-    :host(:first-of-type) {
-      border-top: 0;
+    :host(:not(:first-child)) {
+      border-top: 1px solid var(--app-line-plate);
     }
     .row {
       display: flex;

@@ -7,7 +7,6 @@ import {
   IonHeader,
   IonIcon,
   IonLabel,
-  IonReorder,
   IonReorderGroup,
   IonSegment,
   IonSegmentButton,
@@ -41,6 +40,7 @@ import { CustomBackActionService } from '../../../ui/navigation/custom-back-acti
 import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
 import { CustomBackTriggerDirective } from '../../../ui/navigation/custom-back-trigger.directive';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
+import { ReorderRowComponent } from '../../components/reorder-row.component';
 import { commitReorderEvent, ReorderEvent } from '../../models/commit-reorder-event';
 import { ROOM_NAME_MAX_LENGTH } from '../../models/rooms';
 import { RoomManagerService } from '../../services/room-manager.service';
@@ -73,7 +73,6 @@ export enum RoomDetailsTab {
     IonHeader,
     IonIcon,
     IonLabel,
-    IonReorder,
     IonReorderGroup,
     IonSegment,
     IonSegmentButton,
@@ -81,6 +80,7 @@ export enum RoomDetailsTab {
     IonTitle,
     IonToolbar,
     NgHardbRealTimeWatcherDirective,
+    ReorderRowComponent,
     TitleCasePipe,
     TranslatePipe,
   ],
@@ -201,7 +201,8 @@ export class RoomDetailsPage {
   async onSaveRoomSceneSettings(): Promise<void> {
     const devices = this.devices().filter(({ model }) => !isFourButtonControllerModel(model));
     this.activities.mPendingResidentialActivityDevices = devices;
-    if (devices.length) await this.navController.navigateForward(`/scenes/setup-wizard/select-scene-icon/${this.roomId()}`);
+    if (devices.length)
+      await this.navController.navigateForward(`/scenes/setup-wizard/select-scene-icon/${this.roomId()}`);
     else await this.noDevicePrompt();
   }
 

@@ -1,0 +1,78 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { mapAsync } from '../../../core/util/async';
+import { getLoggerForName } from '../../../core/util/logging';
+import { parseIntSafe } from '../../../core/util/values';
+import { PendingDeviceSelection } from '../../../devices/models/pending-device-selection';
+import { AppSessionService } from '../../../session/app-session.service';
+import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
+import { CustomBackListenerDirective } from '../../../ui/navigation/custom-back-listener.directive';
+import { DeviceSelectionListComponent } from '../../components/device-selection-list.component';
+import { createDeviceSelections } from '../../models/rooms';
+import { RoomManagerService } from '../../services/room-manager.service';
+
+const logger = getLoggerForName('AddDeviceToRoomPage');
+
+/** Puts devices that are in no room into this one. */
+@Component({
+  selector: 'app-add-devices-to-room',
+  templateUrl: './add-devices-to-room.page.html',
+  styleUrl: '../room-add/room-add.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    CustomBackListenerDirective,
+    DeviceSelectionListComponent,
+    FooterFixedButtonsComponent,
+    IonContent,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+    TranslatePipe,
+  ],
+})
+export class AddDeviceToRoomPage {
+  private readonly session = inject(AppSessionService);
+  private readonly rooms = inject(RoomManagerService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly backAction = inject(CustomBackActionService);
+
+  readonly roomId = input(-1, { transform: (id: unknown) => parseIntSafe(id, 10, -1) });
+
+  protected readonly roomName = computed(() => this.rooms.getResidentialRoomName(this.roomId()) ?? 'Room');
+  protected readonly selections = signal<PendingDeviceSelection[]>([]);
+  protected readonly selected = computed(() => this.selections().filter(({ isSelected }) => isSelected));
+
+  async ionViewWillEnter(): Promise<void> {
+    try {
+      await this.session.waitForBootstrap();
+      const known = this.session.residentialRooms.get(this.roomId());
+      const { residenceId } = known ?? (await this.rooms.loadResidentialRoomById(this.roomId()));
+      if (!known) await this.session.loadAllIotSwitchesByResidenceId(residenceId!);
+      const devices = this.rooms.getUnassignedRoomIotSwitchesByResidenceId(residenceId);
+      this.selections.set(createDeviceSelections(devices, []));
+    } catch (error) {
+      logger.warn('could not load the devices: ', error);
+    }
+  }
+
+  async saveAddedDevices(): Promise<void> {
+    try {
+      await mapAsync(this.selected(), ({ device }) => this.rooms.addDeviceToRoom(this.roomId(), device.id));
+      await this.leave();
+    } catch (error) {
+      logger.warn('saveAddedDevices() caught error:', error);
+      await this.rooms.savingFailed(error);
+    }
+  }
+
+  async goBack(): Promise<void> {
+    if (!this.selected().length || (await this.dialogs.showDiscardAddedDevicesConfirmation())) await this.leave();
+  }
+
+  private leave(): Promise<boolean> {
+    return this.backAction.execute(`/room-details/${this.roomId()}`);
+  }
+}

@@ -1,0 +1,99 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import {
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonIcon,
+  IonReorderGroup,
+  IonSpinner,
+  IonTitle,
+  IonToolbar,
+  NavController,
+} from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { getLoggerForName } from '../../../core/util/logging';
+import { parseIntSafe } from '../../../core/util/values';
+import { AppSessionService } from '../../../session/app-session.service';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { ReorderRowComponent } from '../../components/reorder-row.component';
+import { commitReorderEvent, ReorderEvent } from '../../models/commit-reorder-event';
+import { RoomManagerService } from '../../services/room-manager.service';
+import { SortOrderPreferencesService } from '../../services/sort-order-preferences.service';
+
+const logger = getLoggerForName('ResidenceSettingsRoomListPage');
+
+/** The rooms of a residence in the order that the person drags them into. */
+@Component({
+  selector: 'app-residence-settings-room-list',
+  templateUrl: './residence-settings-room-list.page.html',
+  styleUrl: './residence-settings-room-list.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    CustomBackButtonComponent,
+    FlexOverlayComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonReorderGroup,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    ReorderRowComponent,
+    TranslatePipe,
+  ],
+})
+export class ResidenceSettingsRoomListPage {
+  private readonly session = inject(AppSessionService);
+  private readonly roomManager = inject(RoomManagerService);
+  private readonly sortOrders = inject(SortOrderPreferencesService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly navController = inject(NavController);
+
+  /** As the address has it; anything but a number stands for the chosen residence. */
+  readonly residenceId = input('');
+  protected readonly home = computed(() => parseIntSafe(this.residenceId()) ?? this.session.residenceId);
+
+  /** Nothing until the rooms have loaded. */
+  private readonly roomIds = signal<number[] | undefined>(undefined);
+  protected readonly didLoad = computed(() => !!this.roomIds());
+  protected readonly rooms = computed(() =>
+    this.sortOrders.localSortRooms(this.session.residentialRooms.getMany(this.roomIds() ?? [])),
+  );
+  protected readonly reorderActive = signal(false);
+
+  async ionViewWillEnter(): Promise<void> {
+    try {
+      await this.session.waitForBootstrap();
+      const rooms = await this.session.loadResidentialRoomsByResidenceId(this.home()!);
+      await this.sortOrders.loadRoomSortOrder(rooms, true);
+      this.roomIds.set(rooms.map(({ id }) => id));
+    } catch (error) {
+      logger.warn('could not load the rooms: ', error);
+      if (await this.dialogs.showGenericErrorTryAgainConfirmation(undefined, error)) await this.ionViewWillEnter();
+    }
+  }
+
+  /** New rooms belong to the chosen residence. */
+  async onAddRoom(): Promise<void> {
+    await this.session.setResidenceFocus(this.home());
+    await this.navController.navigateForward('/room-add');
+  }
+
+  navigateToRoomSettingsById(roomId: number): Promise<boolean> {
+    return this.navController.navigateForward(`/room-details/${roomId}`);
+  }
+
+  async confirmRemoveRoomById(roomId: number): Promise<void> {
+    if (!(await this.roomManager.confirmDeleteRoomById(roomId))) return;
+    await this.roomManager.deleteRoom(roomId).catch((error) => this.dialogs.showGenericErrorAlert(error));
+  }
+
+  async onReorderRooms(event: ReorderEvent): Promise<void> {
+    await commitReorderEvent(event, this.rooms(), (rooms) => this.sortOrders.saveRoomSortOrder(rooms));
+  }
+}

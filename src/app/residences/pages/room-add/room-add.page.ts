@@ -1,0 +1,159 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import {
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonTitle,
+  IonToolbar,
+  LoadingController,
+  ToastController,
+} from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { ResidentialRoom } from '../../../cloud/models/residential-room';
+import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { getLoggerForName } from '../../../core/util/logging';
+import { escapeHtml } from '../../../core/util/text';
+import { PendingDeviceSelection } from '../../../devices/models/pending-device-selection';
+import { IotSwitchManagerService } from '../../../devices/services/iot-switch-manager.service';
+import { AppSessionService } from '../../../session/app-session.service';
+import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
+import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { presentToast } from '../../../ui/dialogs/present-toast';
+import { BlurOnEnterKeyDirective } from '../../../ui/directives/blur-on-enter-key.directive';
+import { FooterStateChangeTriggerDirective } from '../../../ui/directives/footer-state-change-trigger.directive';
+import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
+import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { MatchesFooterActiveStatePipe } from '../../../ui/pipes/matches-footer-active-state.pipe';
+import { DeviceSelectionListComponent } from '../../components/device-selection-list.component';
+import { createDeviceSelections, ROOM_NAME_MAX_LENGTH } from '../../models/rooms';
+import { IotSwitchRoomAssignmentUtilityService } from '../../services/iot-switch-room-assignment-utility.service';
+import { RoomManagerService } from '../../services/room-manager.service';
+
+const logger = getLoggerForName('RoomAddPage');
+
+export enum RoomAddPageState {
+  createName = 'createName',
+  addDevices = 'addDevices',
+}
+
+/** Makes a room: first its name, then the devices that go into it. */
+@Component({
+  selector: 'app-room-add',
+  templateUrl: './room-add.page.html',
+  styleUrl: './room-add.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    BlurOnEnterKeyDirective,
+    CustomBackButtonComponent,
+    DeviceSelectionListComponent,
+    FooterFixedButtonsComponent,
+    FooterStateChangeTriggerDirective,
+    InputStackedLabelComponent,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+    MatchesFooterActiveStatePipe,
+    TranslatePipe,
+  ],
+})
+export class RoomAddPage {
+  private readonly session = inject(AppSessionService);
+  private readonly devices = inject(IotSwitchManagerService);
+  private readonly assignment = inject(IotSwitchRoomAssignmentUtilityService);
+  private readonly backAction = inject(CustomBackActionService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly loading = inject(LoadingController);
+  private readonly toasts = inject(ToastController);
+  private readonly translate = inject(TranslateService);
+  protected readonly rooms = inject(RoomManagerService);
+
+  protected readonly State = RoomAddPageState;
+  protected readonly nameMaxLength = ROOM_NAME_MAX_LENGTH;
+  protected readonly pageView = signal(RoomAddPageState.createName);
+  protected readonly selections = signal<PendingDeviceSelection[]>([]);
+  private selectionsLoad: Promise<void> = Promise.resolve();
+  /** Passed the check. It isn't checked again: a save that was cut off may have made a room of this very name. */
+  private freeName?: string;
+
+  get roomName(): string {
+    return this.rooms.editingRoom?.name ?? '';
+  }
+
+  set roomName(name: string) {
+    if (this.rooms.editingRoom) this.rooms.editingRoom.name = name.slice(0, ROOM_NAME_MAX_LENGTH);
+  }
+
+  ionViewWillEnter(): void {
+    this.rooms.setEditingRoom(new ResidentialRoom({ name: '' }));
+    this.rooms.setComparatorRoom(new ResidentialRoom({ name: '' }));
+    this.freeName = undefined;
+    this.pageView.set(RoomAddPageState.createName);
+    this.selectionsLoad = this.offerDevices();
+  }
+
+  async onNext(): Promise<void> {
+    if (!(await this.verifyName())) return;
+    if (this.selections().length) this.pageView.set(RoomAddPageState.addDevices);
+    else await this.save([]);
+  }
+
+  onSaveRoom(): Promise<void> {
+    return this.save(this.selections());
+  }
+
+  onSaveRoomWithoutDevices(): Promise<void> {
+    return this.save([]);
+  }
+
+  smartBack(): void {
+    if (this.pageView() === RoomAddPageState.addDevices) this.pageView.set(RoomAddPageState.createName);
+    else void this.onBack();
+  }
+
+  onBack(): Promise<boolean> {
+    return this.backAction.execute('landing-tabs/devices');
+  }
+
+  private async offerDevices(): Promise<void> {
+    await this.session.waitForBootstrap();
+    await this.devices.loadResidenceDevices();
+    this.rooms.calculateRemainders();
+    this.selections.set(createDeviceSelections(this.rooms.remainders, []));
+  }
+
+  /** Against the home's rooms as the cloud has them now. */
+  private async verifyName(): Promise<boolean> {
+    const name = this.roomName;
+    if (name === this.freeName) return true;
+    try {
+      await runWithLoadingOverlay(this.loading, async () => {
+        await this.selectionsLoad;
+        await this.session.loadResidentialRooms();
+      });
+    } catch (error) {
+      await this.dialogs.showGenericErrorAlert(error);
+      return false;
+    }
+    const result = this.assignment.verifyRoomName(name);
+    if (result.success) this.freeName = name;
+    else await this.assignment.showRoomCreationErrorDialogForResult(result);
+    return !!result.success;
+  }
+
+  private async save(selections: readonly PendingDeviceSelection[]): Promise<void> {
+    try {
+      await runWithLoadingOverlay(this.loading, () => this.rooms.saveNewRoom(selections));
+    } catch (error) {
+      logger.warn('saveRoom(): ', error);
+      await this.rooms.savingFailed(error);
+      return;
+    }
+    const name = escapeHtml(this.roomName.trim() || 'Your Room');
+    const message = `${name} ${this.translate.instant('SAVED_SUCCESSFULLY')}`;
+    await presentToast(this.toasts, message, { position: 'bottom', duration: 2000 });
+    await this.onBack();
+  }
+}
