@@ -22,6 +22,7 @@ describe('making and filling rooms', () => {
   let rooms: PivotMap<ResidentialRoom>;
   let assigned: [number, number | null][];
   let canAssign: boolean;
+  let canDelete: boolean;
   let isAnswerLost: boolean;
   let alerts: string[];
 
@@ -58,7 +59,7 @@ describe('making and filling rooms', () => {
             changes,
           ),
         }),
-      deleteById: () => throwError(() => 'Server error'),
+      deleteById: () => (canDelete ? of({}) : throwError(() => 'Server error')),
       turnOn: () => of({ result: 'OK' }),
       turnOff: () => of({ result: 'BUSY' }),
     };
@@ -119,11 +120,14 @@ describe('making and filling rooms', () => {
     await expect(manager.setRoomPower(1, false)).rejects.toThrow('BUSY');
   });
 
-  it('offers the devices of a room no longer when its deletion failed', async () => {
-    const room = rooms.upsert({ id: 8, name: 'Hall', iotSwitches: [{ id: 3 }] } as ResidentialRoom);
+  it('lets go of the devices of a room once it is deleted, not before', async () => {
+    const room = rooms.upsert({ id: 8, name: 'Hall' });
+    canDelete = false;
     await expect(manager.deleteRoomWithCleanup(room)).rejects.toBe('Server error');
-    manager.calculateRemainders();
-    expect(manager.remainders.map(({ id }) => id)).toEqual([1, 2]);
+    expect([rooms.has(8), manager.getIotSwitchesByRoomId(8).length]).toEqual([true, 1]);
+    canDelete = true;
+    await manager.deleteRoomWithCleanup(room);
+    expect([rooms.has(8), manager.remainders.map(({ id }) => id)]).toEqual([false, [1, 2, 3]]);
   });
 
   it.each([
