@@ -1,6 +1,7 @@
 import js from '@eslint/js';
 import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
+import ionicParts from './tools/lint/ionic-parts.js';
 import layers from './tools/lint/layers.js';
 
 const plainPublicField =
@@ -23,9 +24,10 @@ export default tseslint.config(
     files: ['src/**/*.ts'],
     extends: [...angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
-    plugins: { house: { rules: { layers } } },
+    plugins: { house: { rules: { 'ionic-parts': ionicParts, layers } } },
     rules: {
       'house/layers': 'error',
+      'house/ionic-parts': 'warn',
       '@angular-eslint/prefer-on-push-component-change-detection': 'error',
       '@angular-eslint/component-class-suffix': 'off',
       '@angular-eslint/directive-class-suffix': 'off',
@@ -39,7 +41,7 @@ export default tseslint.config(
       ],
     },
   },
-  { files: ['src/**/*.spec.ts'], rules: { 'house/layers': 'off', '@angular-eslint/prefer-on-push-component-change-detection': 'off', 'no-restricted-syntax': 'off' } },
+  { files: ['src/**/*.spec.ts'], rules: { 'house/layers': 'off', 'house/ionic-parts': 'off', '@angular-eslint/prefer-on-push-component-change-detection': 'off', 'no-restricted-syntax': 'off' } },
   {
     files: ['src/**/*.html'],
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],

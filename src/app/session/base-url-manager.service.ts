@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
-import { AlertController, AlertOptions } from '@ionic/angular';
+import { AlertController } from '@ionic/angular/alert-controller';
+import type { AlertOptions } from '@ionic/angular';
 import { buildEnvironment, buildSettings } from '../../environments/build';
 import { CloudApiSettings } from '../cloud/cloud-api-settings';
 import { CloudLocalStorage } from '../core/storage/cloud-local-storage';

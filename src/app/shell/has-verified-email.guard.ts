@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { CanActivate, CanActivateChild } from '@angular/router';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 import { getLoggerForName } from '../core/util/logging';
 import { AccountManagerService } from '../session/account-manager.service';
 import { AppSessionService } from '../session/app-session.service';

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
-import { Platform } from '@ionic/angular';
+import { Platform } from '@ionic/angular/platform';
 import type { Observable } from 'rxjs';
 import { PlatformName, PlatformQueryMap, queryPlatform } from './platform-name';
 import { ScreenPlatform, streamResumeCycle } from './screen-platform';

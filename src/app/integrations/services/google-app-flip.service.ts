@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 import type { LaunchIntent } from '../../core/platform/plugins/launch-intent-plugin';
 import { getLoggerForName } from '../../core/util/logging';
 import { AppSessionService } from '../../session/app-session.service';

@@ -1,8 +1,8 @@
 import { InjectionToken } from '@angular/core';
 import { filter, map, Observable, Subject } from 'rxjs';
-import SockJS from 'sockjs-client';
 import { getLoggerForName } from '../../core/util/logging';
 import { jsonStringifySafe } from '../../core/util/values';
+import { LazySocket } from './lazy-socket';
 import { defaultEventTypes, ObservableWebSocket, SocketClient } from './observable-web-socket';
 import { RealTimeFrame, RealTimeMessage } from './real-time-message';
 
@@ -28,7 +28,7 @@ export interface HeartbeatTimeoutEvent {
 export type SocketFactory = (url: string, protocols: string[] | undefined, options: object) => SocketClient;
 export const SocketFactory = new InjectionToken<SocketFactory>('SocketFactory', {
   providedIn: 'root',
-  factory: () => (url, protocols, options) => new SockJS(url, protocols, options),
+  factory: () => (url, protocols, options) => new LazySocket(url, protocols, options),
 });
 
 /** The one connection to the cloud: reads frames, knows when the cloud is ready, and gives up a silent socket. */

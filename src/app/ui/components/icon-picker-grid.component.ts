@@ -10,7 +10,7 @@ import {
   output,
   untracked,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { getLoggerForName } from '../../core/util/logging';
 import { startCase } from '../../core/util/start-case';
 import { IconPickerEntry, IconPickerSetManagerService, IconSetType } from '../icons/icon-picker-set-manager.service';

@@ -1,5 +1,5 @@
 import { inject, Injectable, Injector } from '@angular/core';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 import { map, share, Subscription, takeUntil, tap, timer } from 'rxjs';
 import { DeepLink, DeepLinkPlugin } from '../../core/platform/plugins/deep-link-plugin';
 import { sleep } from '../../core/util/async';

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { LoadingController } from '@ionic/angular';
+import { LoadingController } from '@ionic/angular/loading-controller';
 import { buildEnvironment } from '../../../environments/build';
 import { CloudAccessToken } from '../../cloud/cloud-access-token';
 import { CloudAuth } from '../../cloud/cloud-auth';

@@ -1,5 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { Config, NavController, Platform } from '@ionic/angular';
+import { Config } from '@ionic/angular/config';
+import { NavController } from '@ionic/angular/nav-controller';
+import { Platform } from '@ionic/angular/platform';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, finalize, map, Observable, Subject } from 'rxjs';
 import { getLoggerForName, LevelFilter } from '../../core/util/logging';

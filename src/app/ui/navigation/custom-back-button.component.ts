@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input, output, signal } from '@angular/core';
 import { NavigationEnd } from '@angular/router';
-import { IonButton, IonIcon, IonLabel } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonLabel } from '@ionic/angular/ion-label';
 import { getLoggerForName } from '../../core/util/logging';
 import { ActivatedRouteCaptureService } from './activated-route-capture.service';
 import { CustomBackActionService, CustomBackEvent } from './custom-back-action.service';
