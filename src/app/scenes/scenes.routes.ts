@@ -2,7 +2,13 @@ import { Routes } from '@angular/router';
 import { notBuilt } from '../ui/not-built/not-built.page';
 
 export const scenesRoutes: Routes = [
-  notBuilt('activities/setup-wizard/select-device-actions', 'SetupWizardSelectDeviceActionsPage'),
+  {
+    path: 'activities/setup-wizard/select-device-actions',
+    loadComponent: () =>
+      import('./pages/setup-wizard-select-device-actions/setup-wizard-select-device-actions.page').then(
+        (m) => m.SetupWizardSelectDeviceActionsPage,
+      ),
+  },
   notBuilt('activities/setup-wizard/select-activity-icon', 'SetupWizardSelectActivityIconPage'),
   notBuilt('activities/setup-wizard/enter-activity-name', 'SetupWizardEnterActivityNamePage'),
   notBuilt('activities/activity-details/:activityId', 'ActivityDetailsPage'),

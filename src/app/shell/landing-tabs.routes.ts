@@ -8,6 +8,12 @@ export const landingTabsRoutes: Routes = [
     loadComponent: () =>
       import('../devices/pages/landing-tab-devices/landing-tab-devices.page').then((m) => m.LandingTabDevicesPage),
   },
-  notBuilt('activities', 'LandingTabActivitiesPage'),
+  {
+    path: 'activities',
+    loadComponent: () =>
+      import('../scenes/pages/landing-tab-activities/landing-tab-activities.page').then(
+        (m) => m.LandingTabActivitiesPage,
+      ),
+  },
   notBuilt('schedules', 'LandingTabSchedulesPage'),
 ];

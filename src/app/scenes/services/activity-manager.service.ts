@@ -248,12 +248,16 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
 
   // Look-ups
 
-  /** Those of the chosen residence that people made, in their order. */
-  get sortedNonButtonActivities(): ResidentialActivity[] {
+  /** Those of the chosen residence that people made. */
+  get nonButtonActivities(): ResidentialActivity[] {
     const { residenceId: home } = this.session;
-    return this.table
-      .filter(({ isButtonActivity, residenceId }) => !isButtonActivity && (!residenceId || residenceId === home))
-      .sort((a, b) => (a.position ?? 0) - (b.position ?? 0));
+    return this.table.filter(
+      ({ isButtonActivity, residenceId }) => !isButtonActivity && (!residenceId || residenceId === home),
+    );
+  }
+
+  get sortedNonButtonActivities(): ResidentialActivity[] {
+    return this.nonButtonActivities.sort((a, b) => (a.position ?? 0) - (b.position ?? 0));
   }
 
   /** What runs when the chosen residence turns to Home; null while that is switched off. */

@@ -1,0 +1,116 @@
+import { TitleCasePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import {
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonIcon,
+  IonSpinner,
+  IonTitle,
+  IonToolbar,
+  NavController,
+  ViewWillEnter,
+  ViewWillLeave,
+} from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ResidentialActivity } from '../../../cloud/models/residential-activity';
+import { getLoggerForName } from '../../../core/util/logging';
+import { RxSubscriptionContext } from '../../../core/util/subscriptions';
+import { AppSessionService } from '../../../session/app-session.service';
+import { AppRatingManagerService, AppRatingState } from '../../../support/services/app-rating-manager.service';
+import { ActivityCardComponent } from '../../../ui/components/activity-card.component';
+import { EmptyListCardContentComponent } from '../../../ui/components/empty-list-card-content.component';
+import { EmptyListCardComponent } from '../../../ui/components/empty-list-card.component';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import {
+  LandingPageTabsService,
+  LandingPageTabType,
+  LandingTabPage,
+} from '../../../ui/navigation/landing-page-tabs.service';
+import { LandingTabsAddButtonDirective } from '../../../ui/navigation/landing-tabs-add-button.directive';
+import { ActivityCreationWizardUtilityService } from '../../services/activity-creation-wizard-utility.service';
+import { ActivityManagerService } from '../../services/activity-manager.service';
+
+const logger = getLoggerForName('LandingTabActivitiesPage');
+
+/** The activities of the chosen residence, each a tap away. */
+@Component({
+  selector: 'app-landing-tab-activities',
+  templateUrl: './landing-tab-activities.page.html',
+  styleUrl: './landing-tab-activities.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    ActivityCardComponent,
+    EmptyListCardComponent,
+    EmptyListCardContentComponent,
+    FlexOverlayComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    LandingTabsAddButtonDirective,
+    TitleCasePipe,
+    TranslatePipe,
+  ],
+})
+export class LandingTabActivitiesPage implements LandingTabPage, ViewWillEnter, ViewWillLeave {
+  readonly landingPageTabType = LandingPageTabType.activities;
+
+  protected readonly manager = inject(ActivityManagerService);
+  protected readonly wizard = inject(ActivityCreationWizardUtilityService);
+  private readonly session = inject(AppSessionService);
+  private readonly tabs = inject(LandingPageTabsService);
+  private readonly rating = inject(AppRatingManagerService);
+  private readonly navigation = inject(NavController);
+  private readonly residenceChanges = new RxSubscriptionContext();
+
+  protected readonly didLoad = signal(false);
+
+  constructor() {
+    this.tabs.registerTab(this);
+  }
+
+  ionViewWillEnter(): void {
+    this.residenceChanges.set(this.session.onResidenceChange.subscribe(() => this.initialize()));
+    this.initialize();
+  }
+
+  ionViewWillLeave(): void {
+    this.residenceChanges.clear();
+  }
+
+  onTabRootViewWillEnter(): void {
+    this.ionViewWillEnter();
+  }
+
+  onTabRootViewWillLeave(): void {
+    this.ionViewWillLeave();
+  }
+
+  protected openDetails(activity: ResidentialActivity): void {
+    this.manager.targetActivity = activity;
+    this.session.residentialActions.resetMany(activity.residentialActions);
+    this.navigation.navigateForward(['/activities/activity-details', activity.id]);
+  }
+
+  /** Cards that are there already stay while they are refreshed. */
+  private async initialize(): Promise<void> {
+    logger.debug('initialize()');
+    try {
+      this.tabs.selectTab(this.landingPageTabType);
+      this.didLoad.set(false);
+      await this.session.waitForBootstrap();
+      await this.session.lazyLoadResidentialComponents(() => this.session.loadResidentialActivities());
+      this.didLoad.set(true);
+      await this.session.waitForCommonResidentialComponents(15000);
+      this.rating.emitStateChange(AppRatingState.HOME_ACTIVITIES);
+    } catch (error) {
+      logger.fatal('FATAL - Landing Tab Activities ', error);
+    }
+  }
+}

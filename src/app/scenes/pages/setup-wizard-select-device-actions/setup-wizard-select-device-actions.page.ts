@@ -1,0 +1,107 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import {
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonSpinner,
+  IonTitle,
+  IonToolbar,
+  NavController,
+  ViewWillEnter,
+} from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { getLoggerForName } from '../../../core/util/logging';
+import { fromBoolean } from '../../../devices/models/on-off-state';
+import { PendingDeviceSelection } from '../../../devices/models/pending-device-selection';
+import { RoomStructureContext } from '../../../residences/models/rooms';
+import { AppSessionService } from '../../../session/app-session.service';
+import { DeviceChoiceComponent, DeviceChoiceRoom } from '../../../ui/components/device-choice.component';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
+import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { ActivityCreationWizardUtilityService } from '../../services/activity-creation-wizard-utility.service';
+import { ActivityManagerService } from '../../services/activity-manager.service';
+import { DeviceChoiceService } from '../../services/device-choice.service';
+
+const logger = getLoggerForName('SetupWizardSelectDeviceActionsPage');
+
+/** Its check box keeps what was last done with it, whatever becomes of the single devices. */
+class WizardRoom implements DeviceChoiceRoom {
+  private readonly isTicked = signal(false);
+  readonly roomName: string;
+  readonly deviceContexts: PendingDeviceSelection[];
+
+  constructor({ roomName, deviceContexts }: RoomStructureContext) {
+    this.roomName = roomName;
+    this.deviceContexts = deviceContexts;
+  }
+
+  get allSelected(): boolean {
+    return this.isTicked();
+  }
+
+  set allSelected(flag: boolean) {
+    this.isTicked.set(flag);
+  }
+}
+
+/** First step to a new activity: what it does with which device. Begins anew whenever it is shown. */
+@Component({
+  selector: 'app-setup-wizard-select-device-actions',
+  templateUrl: './setup-wizard-select-device-actions.page.html',
+  styleUrl: '../automation-page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    CustomBackButtonComponent,
+    DeviceChoiceComponent,
+    FlexOverlayComponent,
+    FooterFixedButtonsComponent,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    TranslatePipe,
+  ],
+})
+export class SetupWizardSelectDeviceActionsPage implements ViewWillEnter {
+  protected readonly activities = inject(ActivityManagerService);
+  protected readonly navigation = inject(NavController);
+  private readonly wizard = inject(ActivityCreationWizardUtilityService);
+  private readonly session = inject(AppSessionService);
+  private readonly choice = inject(DeviceChoiceService);
+
+  protected readonly isLoading = signal(true);
+  protected readonly rooms = signal<DeviceChoiceRoom[]>([]);
+
+  ionViewWillEnter(): void {
+    this.initialize();
+  }
+
+  /** The chosen devices are copies that carry the state for the activity. */
+  protected compose({ device, isSelected, isOn, brightness }: PendingDeviceSelection): void {
+    device.power = fromBoolean(isOn);
+    device.brightness = brightness;
+    this.activities.iotSwitchSelectionMap.set(device.id, isSelected);
+    this.activities.onPendingActivitySelectionChange(device.id, device);
+  }
+
+  protected cancel(): void {
+    this.activities.clearResidentialActivitySetupData();
+    this.wizard.navigateBackToSourceContext();
+  }
+
+  private async initialize(): Promise<void> {
+    this.isLoading.set(true);
+    this.rooms.set([]);
+    this.activities.clearResidentialActivitySetupData();
+    try {
+      await this.session.waitForBootstrap();
+      this.rooms.set((await this.choice.loadRooms()).map((room) => new WizardRoom(room)));
+    } catch (error) {
+      logger.fatal('initialize() FATAL: ', error);
+    }
+    this.isLoading.set(false);
+  }
+}
