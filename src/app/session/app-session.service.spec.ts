@@ -357,6 +357,20 @@ describe('live changes', () => {
     expect(session.iotSwitches.get(1)).toBe(lamp);
   });
 
+  it('of a device are not undone by its copy in the reply for the rooms', async () => {
+    const device = { id: 1, power: 'OFF' };
+    const { session, cloud } = start({ '/Residences/1/residentialRooms': [{ id: 5, iotSwitches: [device] }] });
+    await session.initialize();
+    await session.loadResidentialRooms();
+    const release = cloud.hold('/Residences/1/residentialRooms');
+    const load = session.loadResidentialRooms();
+    await settle();
+    tell('saved', 1, { power: 'ON' });
+    await release();
+    await load;
+    expect(session.iotSwitches.get(1)!.power).toBe('ON');
+  });
+
   it('that were missed are fetched once the connection is back', async () => {
     const { session, cloud } = start();
     await session.initialize();

@@ -340,7 +340,7 @@ export abstract class ResidenceComponentLoads extends SessionTables {
   }
 
   /** Runs the loader, or waits for the load of everything when one is under way. */
-  async lazyLoadResidentialComponents<T>(loader: () => Promise<T>): Promise<T | unknown> {
+  async lazyLoadResidentialComponents<T>(loader: () => Promise<T>): Promise<unknown> {
     return this.isSweepActive ? this.waitForCommonResidentialComponents() : loader();
   }
 

@@ -27,6 +27,7 @@ import { getLoggerForName, LevelFilter } from '../core/util/logging';
 import { PivotMap, PivotMapBase, StringPivotMap } from '../core/util/pivot-map';
 import { jsonStringifySafe } from '../core/util/values';
 import { HardbRealTime } from './real-time/hardb-real-time';
+import { RealTimeNotification, RealTimeNotificationEvent } from './real-time/real-time-message';
 
 export const sessionLogger = getLoggerForName('AppSessionService');
 
@@ -64,7 +65,8 @@ export interface TableLoadOptions extends ReceiveOptions {
 export abstract class SessionTables {
   private readonly realTime = inject(HardbRealTime);
   private readonly cloudAuth = inject(CloudAuth);
-  private readonly tables: PivotMapBase<any, any>[] = [];
+  /** By the name of the model. */
+  private readonly tables = new Map<string, PivotMapBase<any, any>>();
 
   readonly residentialPermissions = this.registerTable(ResidentialPermission, new PivotMap<ResidentialPermission>());
   /** The focus owns the residences that are loaded and made. */
@@ -143,7 +145,7 @@ export abstract class SessionTables {
   /** Lets the table follow the cloud's live changes of the model. */
   registerTable<T extends PivotMapBase<any, any>>(model: RecordClass, table: T): T {
     this.realTime.forModel(model).bindMap(table);
-    this.tables.push(table);
+    this.tables.set(model.getModelName(), table);
     return table;
   }
 
@@ -167,28 +169,21 @@ export abstract class SessionTables {
    * Replaces the rows of a table by what `fetch` gives, and resolves with the rows. A row that stays is the same
    * object as before. Of overlapping loads the one that was started last decides. A failure leaves the table as it is.
    */
-  async loadTableValues<T extends object>(
+  loadTableValues<T extends object>(
     model: RecordClass<T>,
     table: PivotMapBase<T, any>,
     fetch: () => ObservableInput<T[]>,
     { ms = 5000, home = null, focusFirst = false }: TableLoadOptions = {},
   ): Promise<T[]> {
     const load = ++this.loadCount;
-    const liveChanges = this.realTime.forModel(model).record();
     const store = (records: T[]) => {
       if (load < (this.lastLoads.get(table) ?? 0)) return records.map((record) => table.getEntry(record) ?? record);
       this.lastLoads.set(table, load);
       const rows = table.resetMany(table.upsertMany(records), focusFirst);
-      // The reply may be older than what the cloud has told live since.
-      liveChanges.replay(table);
       logRows(model.getModelName(), rows);
       return rows;
     };
-    try {
-      return await this.receive(defer(fetch), store, { ms, home });
-    } finally {
-      liveChanges.stop();
-    }
+    return this.receive(defer(fetch), store, { ms, home });
   }
 
   /**
@@ -201,9 +196,23 @@ export abstract class SessionTables {
     { ms = 5000, home = this.residenceId ?? null }: ReceiveOptions = {},
   ): Promise<T> {
     const isAboutChosenHome = home !== null && home === this.residenceId;
-    const reply = await cloudCall(request, ms);
+    const liveChanges: RealTimeNotification[] = [];
+    const listening = this.realTime.onNotification.subscribe((change) => liveChanges.push(change));
+    const reply = await cloudCall(request, ms).finally(() => listening.unsubscribe());
     const hasMoved = isAboutChosenHome && (this.residenceId ?? home) !== home;
-    return hasMoved ? reply : store(reply);
+    if (hasMoved) return reply;
+    const stored = store(reply);
+    liveChanges.forEach((change) => this.applyAgain(change));
+    return stored;
+  }
+
+  /** A reply may be older than what the cloud told live while it was on its way. */
+  private applyAgain({ modelName, modelId, event, data }: RealTimeNotification): void {
+    const table = this.tables.get(modelName);
+    if (event === RealTimeNotificationEvent.deleted) table?.delete(modelId);
+    else if (table?.has(modelId)) table.upsertByKey(modelId, data as object);
+    const breakers = (data as PanelUpdate | undefined)?.ResidentialBreaker;
+    this.residentialBreakers.upsertMany(this.sanitizeLoadCenterBreakerUpdates(breakers));
   }
 
   /** Empties every table when it holds the records of somebody who was signed in before. */

@@ -28,6 +28,9 @@ export class HardbRealTime {
   private readonly managers = new Map<string, ModelSubscriptionManager>();
   private readonly recoveries = new Subject<OpenResult>();
   readonly onRecover = this.recoveries.asObservable();
+  private readonly notifications = new Subject<RealTimeNotification>();
+  /** Every notification, once its model's tables and watchers have heard of it. */
+  readonly onNotification = this.notifications.asObservable();
   private isResumeEnabled = true;
 
   constructor() {
@@ -102,8 +105,12 @@ export class HardbRealTime {
 
   consumeNotification(notification: RealTimeNotification): void {
     const manager = this.managers.get(notification.modelName);
-    if (manager) manager.notify(notification);
-    else logger.warn('unknown model found in notification: ', notification.modelName);
+    if (!manager) {
+      logger.warn('unknown model found in notification: ', notification.modelName);
+      return;
+    }
+    manager.notify(notification);
+    this.notifications.next(notification);
   }
 
   isValidModel(name: string): boolean {

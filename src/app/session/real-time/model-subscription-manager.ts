@@ -1,4 +1,4 @@
-import { merge, Subject, Subscription } from 'rxjs';
+import { Subject, Subscription } from 'rxjs';
 import { assert } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
 import { RxLambda } from '../../core/util/subscriptions';
@@ -63,20 +63,10 @@ export class ModelSubscriptionManager extends ModelEventStreams {
   /** Lets a table follow the model. Only rows that are there already are asked for at the cloud. */
   bindMap(table: BoundTable, open = true): TableBinding {
     assert(table, `Cannot bind to non-PivotMap reference: ${table}`);
-    const apply = (notification: RealTimeNotification) => applyTo(table, notification);
-    const binding = { updates: this.saves.subscribe(apply), deletions: this.deletions.subscribe(apply) };
+    const updates = this.saves.subscribe(({ modelId, data }) => table.upsertByKey(modelId, data as object));
+    const deletions = this.deletions.subscribe(({ modelId }) => table.delete(modelId));
     if (open) this.openMap(table);
-    return binding;
-  }
-
-  /** Keeps the notifications from now on, to apply them once more to a table that is filled meanwhile. */
-  record() {
-    const notifications: RealTimeNotification[] = [];
-    const recording = merge(this.saves, this.deletions).subscribe((notification) => notifications.push(notification));
-    return {
-      replay: (table: BoundTable) => notifications.forEach((notification) => applyTo(table, notification)),
-      stop: () => recording.unsubscribe(),
-    };
+    return { updates, deletions };
   }
 
   unbindMap(table: BoundTable | undefined, binding: TableBinding, close = true): void {
@@ -102,10 +92,4 @@ export class ModelSubscriptionManager extends ModelEventStreams {
     this.subscriptions.clear();
     this.events.complete();
   }
-}
-
-function applyTo(table: BoundTable, notification: RealTimeNotification): void {
-  const { modelId, data } = notification;
-  if (RealTimeNotification.isDelete(notification)) table.delete(modelId);
-  else table.upsertByKey(modelId, data as object);
 }
