@@ -3,8 +3,10 @@ import { appRoutes } from './app.routes';
 
 const flat = (routes: Route[], parent = ''): Route[] =>
   routes.flatMap((route) => {
-    const path = [parent, route.path].filter(Boolean).join('/');
-    return [{ ...route, path }, ...flat(route.children ?? [], path)];
+    const whole = (path?: string) => [parent, path].filter(Boolean).join('/');
+    const path = whole(route.path);
+    const redirectTo = typeof route.redirectTo === 'string' ? whole(route.redirectTo) : undefined;
+    return [{ ...route, path, redirectTo } as Route, ...flat(route.children ?? [], path)];
   });
 
 describe('route table', () => {

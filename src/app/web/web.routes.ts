@@ -1,5 +1,8 @@
 import { Routes } from '@angular/router';
 import { notBuilt } from '../ui/not-built/not-built.page';
+import { WebappOnlyGuard } from './webapp-only.guard';
+
+const canActivate = [WebappOnlyGuard];
 
 export const webRoutes: Routes = [
   notBuilt('wwmh', 'WwmhPage'),
@@ -7,8 +10,8 @@ export const webRoutes: Routes = [
   notBuilt('privacy', 'PrivacyPage'),
   notBuilt('thirdparty', 'ThirdPartyPage'),
   notBuilt('open-source', 'OpenSourcePage'),
-  notBuilt('wa/products', 'ProductsPage'),
-  notBuilt('wa/partners', 'PartnersPage'),
-  notBuilt('wa/landing-page', 'LandingPagePage'),
-  notBuilt('wa/marketing-support', 'MarketingSupportPage'),
+  { ...notBuilt('wa/products', 'ProductsPage'), canActivate },
+  { ...notBuilt('wa/partners', 'PartnersPage'), canActivate },
+  { ...notBuilt('wa/landing-page', 'LandingPagePage'), canActivate },
+  { ...notBuilt('wa/marketing-support', 'MarketingSupportPage'), canActivate },
 ];
