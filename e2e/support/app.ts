@@ -61,7 +61,10 @@ export const test = base.extend<Fixtures, Options & { server: CloudControls }>({
       const note = (text: string) => {
         if (!expectedErrors.some((expected) => expected.test(text))) errors.push(text);
       };
-      context.on('console', (message) => message.type() === 'error' && note(`${message.text()} (${message.location().url})`));
+      context.on(
+        'console',
+        (message) => message.type() === 'error' && note(`${message.text()} (${message.location().url})`),
+      );
       context.on('weberror', (error) => note(String(error.error().stack ?? error.error())));
       await use();
       expect(errors, 'errors on the console').toEqual([]);
@@ -73,8 +76,10 @@ export const test = base.extend<Fixtures, Options & { server: CloudControls }>({
 /** Signs in through the login page and waits for the devices tab. */
 export async function signIn(page: Page, person = demo): Promise<void> {
   await page.goto('/login');
-  await page.getByLabel('Email').fill(person.email);
-  await page.getByLabel('Password', { exact: true }).fill(person.password);
-  await page.getByRole('button', { name: 'Login', exact: true }).click();
+  const login = page.locator('app-login');
+  await login.getByLabel('Email').fill(person.email);
+  await login.getByLabel('Password', { exact: true }).fill(person.password);
+  // On a large screen the header has a button of that name too.
+  await login.getByRole('button', { name: 'Login', exact: true }).click();
   await page.waitForURL('**/landing-tabs/devices');
 }

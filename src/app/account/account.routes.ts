@@ -1,18 +1,49 @@
 import { Routes } from '@angular/router';
-import { notBuilt } from '../ui/not-built/not-built.page';
 
 export const accountRoutes: Routes = [
   { path: 'login', loadComponent: () => import('./pages/login/login.page').then((m) => m.LoginPage) },
   { path: 'registration', pathMatch: 'full', redirectTo: 'registration/sign-up' },
-  notBuilt('registration/sign-up', 'SignUpPage'),
-  notBuilt('registration/verify-email', 'VerifyEmailPage'),
-  notBuilt('registration-successful', 'RegistrationSuccessfulPage'),
-  notBuilt('forgot-password', 'ForgotPasswordPage'),
-  notBuilt('reset-password', 'ResetPasswordPage'),
-  notBuilt('accept-invitation', 'AcceptInvitationPage'),
+  {
+    path: 'registration/sign-up',
+    loadComponent: () => import('./pages/sign-up/sign-up.page').then((m) => m.SignUpPage),
+  },
+  {
+    path: 'registration/verify-email',
+    loadComponent: () => import('./pages/verify-email/verify-email.page').then((m) => m.VerifyEmailPage),
+  },
+  {
+    path: 'registration-successful',
+    loadComponent: () =>
+      import('./pages/registration-successful/registration-successful.page').then((m) => m.RegistrationSuccessfulPage),
+  },
+  {
+    path: 'forgot-password',
+    loadComponent: () => import('./pages/forgot-password/forgot-password.page').then((m) => m.ForgotPasswordPage),
+  },
+  {
+    path: 'reset-password',
+    loadComponent: () => import('./pages/reset-password/reset-password.page').then((m) => m.ResetPasswordPage),
+  },
+  {
+    path: 'accept-invitation',
+    loadComponent: () => import('./pages/accept-invitation/accept-invitation.page').then((m) => m.AcceptInvitationPage),
+  },
   { path: 'global-settings', pathMatch: 'full', redirectTo: 'global-settings/dashboard' },
-  notBuilt('global-settings/dashboard', 'DashboardPage'),
-  notBuilt('global-settings/edit-my-account', 'EditMyAccountPage'),
-  notBuilt('global-settings/change-my-password', 'ChangeMyPasswordPage'),
-  notBuilt('global-settings/toggle-biometrics', 'ToggleBiometricsPage'),
+  {
+    path: 'global-settings/dashboard',
+    loadComponent: () => import('./pages/dashboard/dashboard.page').then((m) => m.DashboardPage),
+  },
+  {
+    path: 'global-settings/edit-my-account',
+    loadComponent: () => import('./pages/edit-my-account/edit-my-account.page').then((m) => m.EditMyAccountPage),
+  },
+  {
+    path: 'global-settings/change-my-password',
+    loadComponent: () =>
+      import('./pages/change-my-password/change-my-password.page').then((m) => m.ChangeMyPasswordPage),
+  },
+  {
+    path: 'global-settings/toggle-biometrics',
+    loadComponent: () => import('./pages/toggle-biometrics/toggle-biometrics.page').then((m) => m.ToggleBiometricsPage),
+  },
 ];

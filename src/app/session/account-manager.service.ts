@@ -389,7 +389,7 @@ export class AccountManagerService {
   }
 
   upsert(person: Person): Promise<Person> {
-    return cloudCall(this.personApi.upsert(person), null);
+    return cloudCall(this.personApi.upsert(person), 30000);
   }
 
   /** Makes an account from the typed credentials and the names that the sign-up page gave the held person. */

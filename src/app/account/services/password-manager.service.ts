@@ -3,7 +3,7 @@ import { AlertController, LoadingController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { cloudCall } from '../../cloud/cloud-call';
 import { PersonApi } from '../../cloud/services';
-import { showMessageOverlay } from '../../core/managers/loading-overlay';
+import { runWithLoadingOverlay, showMessageOverlay } from '../../core/managers/loading-overlay';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { AccountManagerService } from '../../session/account-manager.service';
@@ -60,7 +60,9 @@ export class PasswordManagerService {
       return false;
     }
     try {
-      await cloudCall(this.personApi.changePassword(currentPassword, newPassword1), null);
+      await runWithLoadingOverlay(this.loadings, () =>
+        cloudCall(this.personApi.changePassword(currentPassword, newPassword1), 30000),
+      );
     } catch (error) {
       logger.warn('changePassword(): ', error);
       void this.sendAlert(errorText(error));

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input, model, output } from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, computed, input, model, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -56,7 +56,7 @@ export class PasswordFieldComponent {
   /** Fields that share it are shown and hidden together. */
   readonly isShown = model(false);
   /** The eye tells the present state instead of what a tap does. */
-  readonly eyeTellsState = input(false);
+  readonly eyeTellsState = input(false, { transform: booleanAttribute });
   /** Takes the place of the eye. */
   readonly actionIcon = input('');
   readonly actionName = input('');

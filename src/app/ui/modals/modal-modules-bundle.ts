@@ -30,6 +30,8 @@ const modalPages: Partial<Record<ModalPageName, Loader>> = {
   DimmerModalPage: () => import('../../devices/pages/dimmer-modal/dimmer-modal.page').then((m) => m.DimmerModalPage),
   FanSpeedModalPage: () =>
     import('../../devices/pages/fan-speed-modal/fan-speed-modal.page').then((m) => m.FanSpeedModalPage),
+  EasyLoginInfoNotePage: () =>
+    import('../../account/pages/easy-login-info-note/easy-login-info-note.page').then((m) => m.EasyLoginInfoNotePage),
   IntroductoryFeaturesCarouselPage: () =>
     import('../../shell/pages/introductory-features-carousel/introductory-features-carousel.page').then(
       (m) => m.IntroductoryFeaturesCarouselPage,

@@ -1,0 +1,106 @@
+import { HttpClient, HttpErrorResponse } from '@angular/common/http';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ActivatedRoute, Params } from '@angular/router';
+import { IonButton, IonContent, IonHeader, IonIcon, IonToolbar, NavController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { catchError, defer, EMPTY, switchMap } from 'rxjs';
+import { CloudAuth } from '../../../cloud/cloud-auth';
+import { cloudCall } from '../../../cloud/cloud-call';
+import { getLoggerForName } from '../../../core/util/logging';
+import { RxSubscriptionContext } from '../../../core/util/subscriptions';
+import { AccountManagerService } from '../../../session/account-manager.service';
+import { BaseUrlManagerService } from '../../../session/base-url-manager.service';
+import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
+import { errorSummary } from '../../../ui/dialogs/error-text';
+import { ProjectManagerService } from '../../../ui/navigation/project-manager.service';
+import { ProjectAppId } from '../../models/project-app-id';
+
+const logger = getLoggerForName('AcceptInvitationPage');
+
+const invitationPaths: Record<ProjectAppId, string> = {
+  [ProjectAppId.VANTRA_SMART]: '/Invitations/',
+  [ProjectAppId.ZELMORIN]: '/QpxInvitations/',
+  [ProjectAppId.NEXARA]: '/NexaraInvitations/',
+  [ProjectAppId.HCS]: '/Invitations/',
+};
+
+/** Accepts the invitation of the link that opened the page. */
+@Component({
+  selector: 'app-accept-invitation',
+  templateUrl: './accept-invitation.page.html',
+  styleUrls: ['../../account-form.scss', '../../account-result.scss'],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [CommonSquareButtonComponent, IonButton, IonContent, IonHeader, IonIcon, IonToolbar, TranslatePipe],
+})
+export class AcceptInvitationPage {
+  private readonly http = inject(HttpClient);
+  private readonly auth = inject(CloudAuth);
+  private readonly account = inject(AccountManagerService);
+  private readonly baseUrl = inject(BaseUrlManagerService);
+  private readonly route = inject(ActivatedRoute);
+  private readonly navigation = inject(NavController);
+  private readonly subscriptions = new RxSubscriptionContext();
+
+  protected readonly projects = inject(ProjectManagerService);
+  protected readonly success = signal(false);
+  protected readonly error = signal('');
+
+  ionViewWillEnter(): void {
+    const acceptances = this.route.queryParams.pipe(
+      switchMap((parameters) =>
+        defer(() => this.acceptFrom(parameters)).pipe(
+          catchError((error) => {
+            logger.fatal('fatal error in consumeRouteParameters(): ', error);
+            return EMPTY;
+          }),
+        ),
+      ),
+    );
+    this.subscriptions.set(acceptances.subscribe(({ error }) => this.showOutcome(error)));
+  }
+
+  ionViewWillLeave(): void {
+    this.subscriptions.clear();
+    this.projects.defaultProject();
+  }
+
+  protected getStarted(): Promise<boolean> {
+    return this.navigation.navigateForward(this.account.isLoggedIn ? '/landing-tabs/devices' : '/login');
+  }
+
+  private showOutcome(error: string): void {
+    this.error.set(error);
+    this.success.set(!error);
+  }
+
+  /** The text of a failure; an empty one after success. */
+  private async acceptFrom({ accessTokenId, ...parameters }: Params): Promise<{ error: string }> {
+    this.success.set(false);
+    this.error.set('');
+    logger.info('consumption params: ', parameters);
+    const { appId = '0', invitationId = '1', invitationType = '' } = parameters;
+    this.projects.currentAppId = appId;
+    await this.baseUrl.loadStoredCloudUrl();
+    const { currentAppId, projectInfo } = this.projects;
+    logger.info('acceptInvitation - Url Params: ', currentAppId, invitationId, invitationType, projectInfo);
+    return this.accept(invitationId, accessTokenId ?? this.auth.getAccessTokenId() ?? '');
+  }
+
+  private async accept(invitationId: string, token: string): Promise<{ error: string }> {
+    // The id comes from a link: it names an invitation and can't lead anywhere else.
+    if (['', '.', '..'].includes(invitationId)) return { error: 'Invitation Not Found' };
+    const path = `${invitationPaths[this.projects.currentAppId]}${encodeURIComponent(invitationId)}/accept`;
+    const url = `${this.baseUrl.currentBaseUrl}/api${path}`;
+    logger.info('acceptInvite - accept url: ', url);
+    try {
+      const reply = await cloudCall(this.http.post(`${url}?access_token=${encodeURIComponent(token)}`, {}));
+      logger.info('acceptInvite - response : ', reply);
+      return { error: '' };
+    } catch (failure) {
+      const told = failure instanceof HttpErrorResponse ? failure.error?.error?.message : undefined;
+      const error = String(told || errorSummary(failure)['message'] || 'Invitation Not Found');
+      logger.error('acceptInvite - ERROR: ', error);
+      return { error };
+    }
+  }
+}

@@ -1,0 +1,52 @@
+import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, input } from '@angular/core';
+import { IonButtons, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
+import { CustomBackButtonDisplayComponent } from '../../../ui/components/custom-back-button-display.component';
+import { BiometricType, biometricTypeDisplayName } from '../../models/biometrics';
+import { BiometricLoginService } from '../../services/biometric-login.service';
+
+/** Explains the login by fingerprint or face. Before a first login it also asks whether to use it. */
+@Component({
+  selector: 'app-easy-login-info-note',
+  templateUrl: './easy-login-info-note.page.html',
+  styleUrls: ['../../account-form.scss', '../../account-result.scss'],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    CommonSquareButtonComponent,
+    CustomBackButtonDisplayComponent,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonTitle,
+    IonToolbar,
+    TranslatePipe,
+  ],
+})
+export class EasyLoginInfoNotePage {
+  private readonly biometrics = inject(BiometricLoginService);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  readonly isConfirmationModal = input(false);
+  readonly type = input(BiometricType.GENERIC);
+
+  protected readonly name = computed(() => ({ biometricType: biometricTypeDisplayName(this.type()) }));
+  protected readonly paragraphs = computed(() => {
+    const form = this.isConfirmationModal() ? 'CONFIRMATION_DESCRIPTION' : 'DESCRIPTION';
+    return [1, 2, 3].map((number) => `BIOMETRICS_DESCRIPTION_CONTENT.${form}_${number}`);
+  });
+
+  protected closeModalAndDoBiometrics(): Promise<void> {
+    return this.closeWith(true);
+  }
+
+  protected closeModalAndDoNormalLogin(): Promise<void> {
+    return this.closeWith(false);
+  }
+
+  private async closeWith(isWanted: boolean): Promise<void> {
+    this.biometrics.userWantsBiometrics = isWanted;
+    await this.element.closest('ion-modal')?.dismiss();
+  }
+}

@@ -1,0 +1,123 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import {
+  AlertController,
+  IonContent,
+  IonHeader,
+  IonTitle,
+  IonToolbar,
+  LoadingController,
+  NavController,
+} from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { buildEnvironment } from '../../../../environments/build';
+import { cloudCall } from '../../../cloud/cloud-call';
+import { PersonApi } from '../../../cloud/services';
+import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { AlertButtonRole } from '../../../core/util/alert-button-role';
+import { getLoggerForName } from '../../../core/util/logging';
+import { RxSubscriptionContext } from '../../../core/util/subscriptions';
+import { emailPattern, escapeHtml } from '../../../core/util/text';
+import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
+import { HarlundLogoComponent } from '../../../ui/components/harlund-logo.component';
+import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
+import { PasswordFieldComponent } from '../../../ui/components/password-field.component';
+import { PasswordRulesComponent } from '../../../ui/components/password-rules.component';
+import { presentAlert } from '../../../ui/dialogs/alerts';
+import { errorText } from '../../../ui/dialogs/error-text';
+import { RequirementGateValidator as Rules } from '../../models/password-rules';
+
+const logger = getLoggerForName('ResetPasswordPage');
+
+/** Opened by the link of the mail, whose token allows one new password. Without a token it has such a mail sent. */
+@Component({
+  selector: 'app-reset-password',
+  templateUrl: './reset-password.page.html',
+  styleUrl: '../../account-form.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    CommonSquareButtonComponent,
+    HarlundLogoComponent,
+    InputStackedLabelComponent,
+    IonContent,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+    PasswordFieldComponent,
+    PasswordRulesComponent,
+    TranslatePipe,
+  ],
+})
+export class ResetPasswordPage {
+  private readonly personApi = inject(PersonApi);
+  private readonly route = inject(ActivatedRoute);
+  private readonly navigation = inject(NavController);
+  private readonly loadings = inject(LoadingController);
+  private readonly alerts = inject(AlertController);
+  private readonly translate = inject(TranslateService);
+  private readonly subscriptions = new RxSubscriptionContext();
+
+  protected readonly token = signal<string | null>(this.route.snapshot.queryParamMap.get('access_token'));
+  protected readonly email = signal('');
+  protected readonly password = signal<string | undefined>('');
+  protected readonly confirmation = signal<string | undefined>('');
+  protected readonly rules = new Rules(() => this.password());
+
+  protected readonly doPasswordsMatch = computed(() => this.password() === this.confirmation());
+  protected readonly canSubmit = computed(
+    () =>
+      this.rules.meetsAllRequirements() &&
+      this.doPasswordsMatch() &&
+      (!!this.token() || emailPattern().test(this.email())),
+  );
+
+  constructor() {
+    this.rules.addGate(Rules.specialCharacterGate);
+    this.rules.addGate(Rules.uppercaseGate);
+    this.rules.addGate(Rules.minimumCharacterLengthGate, 8);
+    this.rules.addGate(Rules.numberGate);
+    this.rules.addGate(Rules.noSpaceGate);
+  }
+
+  ionViewWillEnter(): void {
+    this.subscriptions.set(
+      this.route.queryParamMap.subscribe((parameters) => this.token.set(parameters.get('access_token'))),
+    );
+  }
+
+  ionViewWillLeave(): void {
+    this.subscriptions.clear();
+  }
+
+  protected async submit(): Promise<void> {
+    const token = this.token();
+    try {
+      await runWithLoadingOverlay(this.loadings, () => (token ? this.applyPassword(token) : this.requestMail()));
+    } catch (error) {
+      logger.error('resetPasswordSubmission', error);
+      await presentAlert(this.alerts, {
+        header: 'Failed to Reset Password',
+        message: escapeHtml(errorText(error)),
+        buttons: [{ text: this.translate.instant('OK'), role: AlertButtonRole.CANCEL }],
+      });
+      return;
+    }
+    await presentAlert(this.alerts, {
+      header: 'Success',
+      message: token ? 'Your password has been reset!' : this.translate.instant('RESET_PASSWORD_CHECK_EMAIL'),
+      buttons: [{ text: this.translate.instant('OK'), role: AlertButtonRole.CONFIRM }],
+    });
+    await this.navigation.navigateBack('/login');
+  }
+
+  private applyPassword(token: string): Promise<unknown> {
+    logger.info('ResetPage - applying password');
+    return cloudCall(this.personApi.applyPassword(this.password()!, this.confirmation()!, token), 30000);
+  }
+
+  private requestMail(): Promise<unknown> {
+    logger.info('ResetPage - resetting password');
+    const viaApp = buildEnvironment.password_reset_client_id;
+    return cloudCall(this.personApi.resetPassword({ email: this.email(), viaApp }), 30000);
+  }
+}

@@ -1,0 +1,184 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute, Params, RouterLink } from '@angular/router';
+import {
+  AlertController,
+  IonButton,
+  IonButtons,
+  IonCheckbox,
+  IonContent,
+  IonHeader,
+  IonTitle,
+  IonToolbar,
+  LoadingController,
+  NavController,
+} from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { AlertButtonRole } from '../../../core/util/alert-button-role';
+import { statusOf } from '../../../core/util/errors';
+import { liveRecord } from '../../../core/util/live-record';
+import { getLoggerForName } from '../../../core/util/logging';
+import { RxSubscriptionContext } from '../../../core/util/subscriptions';
+import { emailPattern, escapeHtml } from '../../../core/util/text';
+import { VantraHomeKitAccessoryManagerService } from '../../../homekit/services/vantra-home-kit-accessory-manager.service';
+import { ProService } from '../../../pro/services/pro.service';
+import { AccountManagerService } from '../../../session/account-manager.service';
+import { AppSessionService } from '../../../session/app-session.service';
+import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
+import { HarlundLogoComponent } from '../../../ui/components/harlund-logo.component';
+import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
+import { OrBreakComponent } from '../../../ui/components/or-break.component';
+import { PasswordFieldComponent } from '../../../ui/components/password-field.component';
+import { PasswordRulesComponent } from '../../../ui/components/password-rules.component';
+import { showConfirmationAlert } from '../../../ui/dialogs/alerts';
+import { errorText } from '../../../ui/dialogs/error-text';
+import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { ProjectManagerService } from '../../../ui/navigation/project-manager.service';
+import { RequirementGateValidator as Rules } from '../../models/password-rules';
+
+const logger = getLoggerForName('SignUpPage');
+
+const withoutSpaces = (text: string) => text.replaceAll(' ', '');
+
+/** Creates an account and signs the new person in. */
+@Component({
+  selector: 'app-sign-up',
+  templateUrl: './sign-up.page.html',
+  styleUrls: ['../../account-form.scss', './sign-up.page.scss'],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    CommonSquareButtonComponent,
+    CustomBackButtonComponent,
+    HarlundLogoComponent,
+    InputStackedLabelComponent,
+    IonButton,
+    IonCheckbox,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+    OrBreakComponent,
+    PasswordFieldComponent,
+    PasswordRulesComponent,
+    RouterLink,
+    TranslatePipe,
+  ],
+})
+export class SignUpPage {
+  private readonly account = inject(AccountManagerService);
+  private readonly session = inject(AppSessionService);
+  private readonly projects = inject(ProjectManagerService);
+  private readonly accessories = inject(VantraHomeKitAccessoryManagerService);
+  private readonly route = inject(ActivatedRoute);
+  private readonly navigation = inject(NavController);
+  private readonly loadings = inject(LoadingController);
+  private readonly alerts = inject(AlertController);
+  private readonly translate = inject(TranslateService);
+  private readonly subscriptions = new RxSubscriptionContext();
+  private appliedParams?: Params;
+
+  protected readonly pro = inject(ProService);
+  protected readonly credentials = this.account.loginCredentials;
+  protected readonly names = liveRecord({ firstName: '', lastName: '' });
+  protected readonly repeatedPassword = signal<string | undefined>('');
+  protected readonly showPasswords = signal(false);
+  protected readonly areTermsAccepted = signal(false);
+  protected readonly rules = new Rules(() => this.credentials.password);
+
+  protected readonly doPasswordsMatch = computed(() => this.repeatedPassword() === this.credentials.password);
+  protected readonly canSignUp = computed(
+    () =>
+      this.rules.meetsAllRequirements() &&
+      this.doPasswordsMatch() &&
+      this.areTermsAccepted() &&
+      emailPattern().test(this.credentials.email.trim()) &&
+      !!this.names.firstName &&
+      !!this.names.lastName,
+  );
+
+  constructor() {
+    this.rules.addGate(Rules.specialCharacterGate);
+    this.rules.addGate(Rules.uppercaseGate);
+    this.rules.addGate(Rules.minimumCharacterLengthGate, 8);
+    this.rules.addGate(Rules.numberGate);
+    this.rules.addGate(Rules.noSpaceGate);
+    this.rules.addGate(Rules.lowercaseGate);
+  }
+
+  ionViewWillEnter(): void {
+    logger.info('initialize()');
+    this.subscriptions.set(this.route.queryParams.subscribe((params) => this.applyParams(params)));
+  }
+
+  ionViewWillLeave(): void {
+    this.subscriptions.clear();
+  }
+
+  protected setEmail(text: string): void {
+    this.credentials.email = withoutSpaces(text);
+  }
+
+  protected async signUp(): Promise<void> {
+    logger.info('signUp() with appId:', this.projects.currentAppId);
+    try {
+      await runWithLoadingOverlay(this.loadings, () => this.createAccount());
+      await this.accessories.disableHomeKitFlow();
+      await this.navigation.navigateForward(
+        // The invitation page reads the same parameters.
+        this.projects.isMyHarlund ? 'registration/verify-email' : `accept-invitation${window.location.search}`,
+      );
+    } catch (error) {
+      await this.handleSignUpError(error);
+      return;
+    }
+    // The account exists and its owner is on the next page, which loads what it needs.
+    await this.session.initialize().catch((error) => logger.error('could not load the new account: ', error));
+  }
+
+  protected backToLogin(): Promise<boolean> {
+    return this.navigation.navigateBack('/login');
+  }
+
+  /** Coming back to the page delivers the same parameters again; what was typed since then stays. */
+  private applyParams(params: Params): void {
+    if (params === this.appliedParams) return;
+    this.appliedParams = params;
+    const { email, invitationId, invitationType } = params;
+    this.setEmail(email ?? '');
+    const appId = this.projects.currentAppId;
+    logger.info('Registration Url Params: ', { appId, email, invitationId, invitationType });
+  }
+
+  private async createAccount(): Promise<void> {
+    this.account.trimEmail();
+    const formerPerson = this.account.person;
+    this.account.person = { ...this.names };
+    try {
+      await this.account.createPerson(this.projects.currentAppId);
+    } catch (error) {
+      this.account.person = formerPerson;
+      throw error;
+    }
+    await this.account.login();
+  }
+
+  private async handleSignUpError(error: unknown): Promise<void> {
+    logger.error('handleSignUpError() with error: ', error);
+    const text = (key: string) => this.translate.instant(key);
+    const status = statusOf(error);
+    const isKnown = status === 422;
+    await showConfirmationAlert(this.alerts, {
+      header: text(isKnown ? 'USER_ALREADY_EXISTS_HEADER' : 'FAILED_TO_CREATE_USER'),
+      message: isKnown
+        ? text('USER_ALREADY_EXISTS_MESSAGE')
+        : escapeHtml((status ? `${text('STATUS')} ${status}: ` : '') + this.describe(error)),
+      buttons: [{ text: 'OK', role: AlertButtonRole.CONFIRM }],
+    });
+  }
+
+  private describe(error: unknown): string {
+    const { name, message } = error as { name?: string; message?: string };
+    return name ? `${name}:${message}` : errorText(error);
+  }
+}

@@ -1,0 +1,93 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
+import {
+  AlertController,
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonToolbar,
+  LoadingController,
+  NavController,
+} from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { cloudCall } from '../../../cloud/cloud-call';
+import { PersonApi } from '../../../cloud/services';
+import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { getLoggerForName } from '../../../core/util/logging';
+import {
+  ResidenceSetupWizardSourceContext,
+  ResidenceSetupWizardUtilityService,
+} from '../../../residences/services/residence-setup-wizard-utility.service';
+import { AccountManagerService } from '../../../session/account-manager.service';
+import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
+import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
+import { EnrollmentCloseButtonComponent } from '../../../ui/components/enrollment-close-button.component';
+import { IllustrationComponent } from '../../../ui/components/illustration.component';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { presentAlert } from '../../../ui/dialogs/alerts';
+import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+
+const logger = getLoggerForName('VerifyEmailPage');
+
+/** Waits until the person has followed the link in the mail. */
+@Component({
+  selector: 'app-verify-email',
+  templateUrl: './verify-email.page.html',
+  styleUrls: ['../../account-form.scss', './verify-email.page.scss'],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    CommonSquareButtonComponent,
+    CustomBackButtonComponent,
+    EnrollmentCloseButtonComponent,
+    IllustrationComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonToolbar,
+    NgHardbRealTimeWatcherDirective,
+    TranslatePipe,
+  ],
+})
+export class VerifyEmailPage {
+  private readonly personApi = inject(PersonApi);
+  private readonly residenceWizard = inject(ResidenceSetupWizardUtilityService);
+  private readonly navigation = inject(NavController);
+  private readonly loadings = inject(LoadingController);
+  private readonly alerts = inject(AlertController);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly account = inject(AccountManagerService);
+
+  constructor() {
+    const leaving = new AbortController();
+    inject(DestroyRef).onDestroy(() => leaving.abort());
+    this.account
+      .waitForUserEmailVerification(undefined, undefined, leaving.signal)
+      .catch((error) => logger.warn('the address was not verified in time: ', error));
+  }
+
+  protected close(): Promise<boolean> {
+    return this.navigation.navigateRoot('/login');
+  }
+
+  protected continue(): Promise<void> {
+    return this.residenceWizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.NEW_ACCOUNT);
+  }
+
+  protected async resend(): Promise<void> {
+    try {
+      await runWithLoadingOverlay(this.loadings, () => cloudCall(this.personApi.verifyEmail(this.account.personId!)));
+    } catch (error) {
+      logger.error('resend() error: ', error);
+      await this.dialogs.showGenericErrorAlert(error);
+      return;
+    }
+    await presentAlert(this.alerts, {
+      header: this.translate.instant('EMAIL_RESENT.TITLE'),
+      message: this.translate.instant('EMAIL_RESENT.MESSAGE'),
+      buttons: ['OK'],
+    });
+  }
+}
