@@ -1,5 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 import { getLoggerForName } from '../../core/util/logging';
 
 const logger = getLoggerForName('LoginRoutingService');
