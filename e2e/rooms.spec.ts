@@ -1,0 +1,125 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, signIn, test } from './support/app.ts';
+
+const toast = (page: Page) => page.locator('ion-toast');
+const alert = (page: Page) => page.locator('ion-alert');
+
+/** Drags the row by its handle to the place of another row. */
+async function drag(page: Page, row: Locator, target: Locator): Promise<void> {
+  const from = (await row.locator('ion-reorder').boundingBox())!;
+  const to = (await target.boundingBox())!;
+  await page.mouse.move(from.x + 20, from.y + 20);
+  await page.mouse.down();
+  await page.mouse.move(from.x + 20, to.y + to.height / 2, { steps: 10 });
+  await page.mouse.up();
+}
+
+test('a new room gets its devices and keeps its name to itself', async ({ page }) => {
+  await signIn(page);
+  await page.goto('/room-add');
+  await page.getByLabel('Room Name').fill('Pantry');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(page.getByText('Assign Devices', { exact: true })).toBeVisible();
+  await page.getByRole('checkbox', { name: 'Porch Light' }).click();
+  await page.getByRole('button', { name: 'Save & Complete' }).click();
+  await expect(toast(page)).toContainText('Pantry Saved Successfully');
+  await page.waitForURL('**/landing-tabs/devices');
+  await expect(page.locator('app-iot-room-card', { hasText: 'Pantry' })).toContainText('Porch Light');
+
+  await page.goto('/room-add');
+  await page.getByLabel('Room Name').fill('pantry');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(alert(page)).toContainText('Name Already Taken');
+});
+
+test('a save that was cut off makes one room, however often it is repeated', async ({ page, cloud }) => {
+  await signIn(page);
+  await page.goto('/room-add');
+  await page.getByLabel('Room Name').fill('Pantry');
+  await page.getByRole('button', { name: 'Next' }).click();
+  await page.getByRole('checkbox', { name: 'Porch Light' }).click();
+  await cloud.fail({ method: 'POST', path: '/api/Residences', delayMs: 1500, times: 1 });
+  await page.getByRole('button', { name: 'Save & Complete' }).click();
+  await expect(alert(page)).toContainText('Failed to save room, please try again');
+  await alert(page).getByRole('button').click();
+  await page.getByRole('button', { name: 'Save & Complete' }).click();
+  await expect(toast(page)).toContainText('Pantry Saved Successfully');
+  const rooms = (await cloud.records('ResidentialRoom')).filter(({ name }) => name === 'Pantry');
+  expect(rooms).toHaveLength(1);
+  expect(await cloud.named('IotSwitch', 'Porch Light')).toMatchObject({ residentialRoomId: rooms[0].id });
+});
+
+test('dragged rooms stay in their order', async ({ page }) => {
+  await signIn(page);
+  await page.goto('/residence-settings/room-list/null');
+  const rows = page.locator('app-reorder-row');
+  await expect(rows).toHaveText(['Living Room', 'Kitchen', 'Bedroom', 'Hallway']);
+  await page.getByRole('button', { name: 'Reorder' }).click();
+  const isStored = page.waitForResponse((reply) => reply.url().includes('/preferences') && reply.request().method() !== 'GET');
+  await drag(page, rows.nth(0), rows.nth(2));
+  const order = ['Kitchen', 'Bedroom', 'Living Room', 'Hallway'];
+  await expect(rows).toHaveText(order);
+  await isStored;
+  await page.reload();
+  await expect(rows).toHaveText(order);
+  await page.goto('/landing-tabs/devices');
+  await expect(page.locator('app-iot-room-card .header')).toContainText(order);
+});
+
+test('a room looks the same to everybody who has it open', async ({ page, browser, cloud, baseURL }) => {
+  await signIn(page);
+  const other = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(other);
+  const { id } = await cloud.named('ResidentialRoom', 'Living Room');
+  await page.goto(`/room-details/${id}`);
+
+  await page.getByLabel('Room Name').fill('Parlor');
+  await page.getByLabel('Room Name').blur();
+  await expect(toast(page)).toContainText('Room Name has been saved successfully!');
+  const card = other.locator('app-iot-room-card', { hasText: 'Parlor' });
+  await expect(card).toBeVisible();
+
+  const lamp = page.getByRole('switch', { name: 'Floor Lamp, power' });
+  await expect(lamp).toBeChecked();
+  const power = card.getByRole('switch', { name: 'Parlor, power' });
+  if (!(await power.isChecked())) await power.click();
+  await power.click();
+  await expect(lamp).not.toBeChecked();
+  await expect(card).toContainText(/Floor Lamp\s*Off/);
+});
+
+test('levels are sent once they are chosen, not on the way', async ({ page, cloud }) => {
+  await signIn(page);
+  const { id } = await cloud.named('ResidentialRoom', 'Living Room');
+  await page.goto(`/room-details/${id}`);
+  const slider = (await page.locator('app-device-row', { hasText: 'Floor Lamp' }).locator('ion-range').boundingBox())!;
+  const y = slider.y + slider.height / 2;
+  await page.waitForTimeout(600); // a level that nobody chose would be sent by now
+  await cloud.forget();
+  await page.mouse.move(slider.x + slider.width * 0.4, y);
+  await page.mouse.down();
+  await page.mouse.move(slider.x + slider.width * 0.9, y, { steps: 8 });
+  await page.mouse.up();
+  const speeds = page.locator('app-fan-speed-controls ion-segment-button');
+  await speeds.filter({ hasText: 'High' }).click();
+  await speeds.filter({ hasText: 'Max' }).click();
+  await expect.poll(async () => (await cloud.writes()).length).toBe(2);
+  await page.waitForTimeout(600);
+  const [light, fan] = (await cloud.writes()).map(({ body }) => body);
+  expect(light.brightness).toBeGreaterThan(70);
+  expect(fan).toEqual({ brightness: 100 });
+});
+
+test('the devices of a deleted room are free again', async ({ page, cloud }) => {
+  await signIn(page);
+  const { id } = await cloud.named('ResidentialRoom', 'Bedroom');
+  await page.goto(`/room-details/${id}`);
+  const name = (await page.locator('app-device-row .device').first().innerText()).trim();
+  await page.getByRole('button', { name: 'Delete Room' }).click();
+  await alert(page).getByRole('button', { name: 'Yes, Delete' }).click();
+  await page.waitForURL('**/landing-tabs/devices');
+  const tab = page.locator('ion-content').last();
+  await expect(tab).not.toContainText('Bedroom');
+  await expect(page.getByText('Unassigned Devices')).toBeVisible();
+  await expect(page.getByText(name, { exact: true }).last()).toBeVisible();
+});
