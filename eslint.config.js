@@ -27,7 +27,7 @@ export default tseslint.config(
     plugins: { house: { rules: { 'ionic-parts': ionicParts, layers } } },
     rules: {
       'house/layers': 'error',
-      'house/ionic-parts': 'warn',
+      'house/ionic-parts': 'error',
       '@angular-eslint/prefer-on-push-component-change-detection': 'error',
       '@angular-eslint/component-class-suffix': 'off',
       '@angular-eslint/directive-class-suffix': 'off',

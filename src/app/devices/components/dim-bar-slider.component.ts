@@ -13,7 +13,8 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { Gesture, GestureController, GestureDetail } from '@ionic/angular';
+import type { Gesture, GestureDetail } from '@ionic/angular';
+import { GestureController } from '@ionic/angular/gesture-controller';
 import { clampRatio, ratioOf, ratioToPercent } from '../../core/util/ratio';
 import { FlexImageComponent } from '../../ui/components/flex-image.component';
 import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { IonCheckbox } from '@ionic/angular';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
 import { DeviceIconComponent } from '../../ui/components/device-icon.component';

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { IonReorder } from '@ionic/angular';
+import { IonReorder } from '@ionic/angular/ion-reorder';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
 
