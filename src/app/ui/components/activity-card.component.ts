@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ActivityIconName } from '../../scenes/models/activity-icon-name';
 import { AssetPathPipe } from '../pipes/asset-path.pipe';

@@ -1,5 +1,5 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { IonCheckbox } from '@ionic/angular';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { fromBoolean, isOn } from '../../devices/models/on-off-state';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
 import { IotSwitchActionSelectComponent } from './iot-switch-action-select.component';

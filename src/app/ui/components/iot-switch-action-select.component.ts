@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
-import { IonCheckbox } from '@ionic/angular';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isFanSpeedControllerModel } from '../../devices/models/device-models';
 import { fromBoolean, isOn, OnOffState } from '../../devices/models/on-off-state';
