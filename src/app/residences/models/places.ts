@@ -36,8 +36,3 @@ export function parseResidenceLocationOptionsFromNormalizedPlace(place: Normaliz
 export function parseResidenceLocationOptionsFromRawPlace(place: Place): Address {
   return parseResidenceLocationOptionsFromNormalizedPlace(normalizePlaceResult(place));
 }
-
-/** The address as one line. */
-export function flattenToAddressString({ street, locality, region, postcode, country }: Address): string {
-  return [street, locality, region, postcode, country].map((piece) => piece ?? '').join(', ');
-}

@@ -1,0 +1,79 @@
+import { inject, Injectable } from '@angular/core';
+import { Geolocation } from '@capacitor/geolocation';
+import { Platform } from '@ionic/angular/platform';
+import { TranslateService } from '@ngx-translate/core';
+import { cloudCall } from '../../cloud/cloud-call';
+import type { GeoPoint } from '../../cloud/models/residence';
+import { GeocoderApi } from '../../cloud/services';
+import { PermissionsPrimingService } from '../../core/permissions/permissions-priming.service';
+import { HardbPlatform } from '../../core/platform/hardb-platform';
+import { AlertButtonRole } from '../../core/util/alert-button-role';
+import { getLoggerForName } from '../../core/util/logging';
+import { escapeHtml } from '../../core/util/text';
+import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import type { Address } from '../models/places';
+
+const logger = getLoggerForName('LocationService');
+
+/** Finds out where the person is and which address that is. */
+@Injectable({ providedIn: 'root' })
+export class LocationService {
+  private readonly screen = inject(Platform);
+  private readonly platform = inject(HardbPlatform);
+  private readonly permissions = inject(PermissionsPrimingService);
+  private readonly geocoder = inject(GeocoderApi);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly translations = inject(TranslateService);
+
+  async getMyLocation(): Promise<GeoPoint> {
+    await this.screen.ready();
+    const { coords } = await Geolocation.getCurrentPosition({ timeout: 20000 });
+    return { lat: coords.latitude, lng: coords.longitude };
+  }
+
+  createAddress({ lat, lng }: GeoPoint): Promise<{ normalized: Address }> {
+    return cloudCall(this.geocoder.reverse(lat, lng));
+  }
+
+  /** The address as one line. */
+  flattenToAddressString({ street, locality, region, postcode, country }: Address): string {
+    return [street, locality, region, postcode, country].map((piece) => piece ?? '').join(', ');
+  }
+
+  async parseGeocoderLikeObjectFromFullAddressString(address: string): Promise<Address> {
+    const [place] = await cloudCall(this.geocoder.geocode(address), null);
+    return (await this.createAddress(place)).normalized;
+  }
+
+  /** Whether the location can be used. A phone asks the person first; a browser does so by itself. */
+  async requireLocationServicesIfNecessary(): Promise<boolean> {
+    return !this.platform.isNativeShell || this.permissions.requireLocationServices();
+  }
+
+  showAddressVerificationDialog(address: string): Promise<boolean> {
+    return this.dialogs.showConfirmationDialog({
+      header: this.translations.instant('IS_THIS_ADDRESS_CORRECT'),
+      message: `<div>${escapeHtml(address)}</div>`,
+      buttons: [
+        { text: this.translations.instant('ENTER_MY_ZIP_CODE_MANUALLY'), role: AlertButtonRole.CANCEL },
+        { text: this.translations.instant('YES'), role: AlertButtonRole.CONFIRM },
+      ],
+    });
+  }
+
+  /** Explains what the phone's settings lack; where they lack nothing, that the location could not be loaded. */
+  async showLocationLoadErrorDialogDynamic(error: unknown): Promise<void> {
+    const isPhoneReady =
+      !this.platform.isNativeShell || (await this.permissions.showDynamicLocationStatusErrorDialog());
+    if (isPhoneReady) await this.showLocationLoadErrorDialog(error);
+  }
+
+  showLocationLoadErrorDialog(error: unknown): Promise<HTMLIonAlertElement> {
+    logger.warn('could not load the location: ', error);
+    return this.dialogs.showAlertDialog({
+      header: this.translations.instant('ERROR'),
+      subHeader: this.translations.instant('FAILED_TO_LOAD_LOCATION_INFO'),
+      buttons: [{ text: this.translations.instant('OKAY'), role: AlertButtonRole.CANCEL }],
+    });
+  }
+}
