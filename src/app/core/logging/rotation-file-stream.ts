@@ -10,7 +10,7 @@ import { AsyncQueue } from '../util/async';
 import { getLoggerForName } from '../util/logging';
 
 const logger = getLoggerForName('RotationFileStream');
-logger.enabled = false;
+logger.enabled = false; // its lines would end up in the very files that can't be written
 
 export interface RotationConfiguration {
   rootDirectoryPath: string;
@@ -36,8 +36,6 @@ const lineFeed = 10;
  * unchanged, which is emptied for it.
  */
 export class RotationFileStream<E> {
-  static readonly debug = logger.toReadOnly();
-
   /** Every file operation waits here for the former one. */
   private readonly drain = new AsyncQueue();
   private configuration: RotationConfiguration = {
