@@ -1,0 +1,80 @@
+import { Locator, Page } from '@playwright/test';
+import { expect, signIn, test } from './support/app.ts';
+
+const card = (page: Page, name: string): Locator => page.locator('app-iot-device-card', { hasText: name });
+
+async function openControl(page: Page, name: string): Promise<Locator> {
+  await card(page, name).getByRole('button', { name: `${name}, details` }).click();
+  const modal = page.locator('ion-modal.device-modal');
+  await expect(modal.getByText(name, { exact: true })).toBeVisible();
+  return modal;
+}
+
+test('a tap on a card switches the device at once, here and in a second browser', async ({ page, cloud, browser, baseURL }) => {
+  const lamp = await cloud.named('IotSwitch', 'Counter Lights');
+  await cloud.change('IotSwitch', lamp.id, { brightness: 40 });
+  await signIn(page);
+  const other = await browser.newPage({ baseURL });
+  await signIn(other);
+  await expect(card(other, 'Counter Lights')).toContainText('Off');
+
+  await cloud.forget();
+  await cloud.fail({ method: 'PUT', path: '/api/IotSwitches', delayMs: 1500 });
+  // The card is read in the frame after the tap.
+  const status = await card(page, 'Counter Lights').evaluate(async (element) => {
+    element.querySelector<HTMLElement>('.label')!.click();
+    await new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn)));
+    return element.querySelector('.status')!.textContent;
+  });
+  expect(status).toBe('On, 40%');
+  await expect(card(other, 'Counter Lights')).toContainText('On, 40%');
+  expect((await cloud.writes()).map(({ method, path, body }) => ({ method, path, body }))).toEqual([
+    { method: 'PUT', path: `/api/IotSwitches/${lamp.id}`, body: { power: 'ON' } },
+  ]);
+  await other.close();
+});
+
+test('the dim bar saves once, after the finger has left it', async ({ page, cloud }) => {
+  const lamp = await cloud.named('IotSwitch', 'Counter Lights');
+  await signIn(page);
+  const modal = await openControl(page, 'Counter Lights');
+  await cloud.forget();
+
+  await modal.getByRole('slider').hover(); // waits until the modal stands still
+  const bar = (await modal.getByRole('slider').boundingBox())!;
+  const x = bar.x + bar.width / 2;
+  await page.mouse.move(x, bar.y + bar.height * 0.9);
+  await page.mouse.down();
+  await page.mouse.move(x, bar.y + bar.height * 0.5, { steps: 5 });
+  await page.mouse.move(x, bar.y + bar.height * 0.25, { steps: 5 });
+  await expect(modal.locator('.bubble')).toHaveText('75%');
+  await page.waitForTimeout(300);
+  expect(await cloud.writes()).toEqual([]);
+
+  await page.mouse.up();
+  await modal.getByRole('button', { name: 'Close' }).click();
+  await expect(card(page, 'Counter Lights')).toContainText('On, 75%');
+  await expect.poll(async () => (await cloud.writes()).map(({ path, body }) => ({ path, body }))).toEqual([
+    { path: `/api/IotSwitches/${lamp.id}`, body: { brightness: 75, power: 'ON' } },
+  ]);
+});
+
+test('an open control follows a device that goes offline and comes back', async ({ page, cloud }) => {
+  const outlet = await cloud.named('IotSwitch', 'Coffee Maker');
+  await signIn(page);
+  const modal = await openControl(page, 'Coffee Maker');
+  const power = modal.getByRole('button', { name: 'Power' });
+  await expect(power).toBeEnabled();
+
+  await cloud.change('IotSwitch', outlet.id, { connected: false });
+  await expect(modal.getByText('Device Offline')).toBeVisible();
+  await expect(modal.getByText('OFFLINE', { exact: true })).toBeVisible();
+  await expect(power).toBeDisabled();
+  await expect(card(page, 'Coffee Maker')).toContainText('Offline');
+
+  await cloud.change('IotSwitch', outlet.id, { connected: true });
+  await expect(modal.getByText('OFF', { exact: true })).toBeVisible();
+  await power.click();
+  await expect(modal.getByText('ON', { exact: true })).toBeVisible();
+  await expect(card(page, 'Coffee Maker')).toContainText('On');
+});
