@@ -2,8 +2,14 @@ import { Routes } from '@angular/router';
 import { notBuilt } from '../ui/not-built/not-built.page';
 
 export const devicesRoutes: Routes = [
-  notBuilt('devices-on', 'DevicesOnPage'),
-  notBuilt('devices-off', 'DevicesOffPage'),
+  {
+    path: 'devices-on',
+    loadComponent: () => import('./pages/devices-on/devices-on.page').then((m) => m.DevicesOnPage),
+  },
+  {
+    path: 'devices-off',
+    loadComponent: () => import('./pages/devices-off/devices-off.page').then((m) => m.DevicesOffPage),
+  },
   notBuilt('iot-switch-settings/:id', 'IotSwitchSettingsPage'),
   notBuilt('iot-switch-advanced-settings/:id', 'IotSwitchAdvancedSettingsPage'),
   notBuilt('iot-switch-select-icon/:id', 'IotSwitchSelectIconPage'),

@@ -1,7 +1,6 @@
-import { TitleCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { startCase } from '../../core/util/start-case';
 import { getDeviceIconName, getDeviceIconState } from '../../devices/models/device-icons';
 import {
   IotSwitchModelType,
@@ -19,39 +18,23 @@ import { AssetPathService } from '../icons/asset-path.service';
 @Component({
   selector: 'app-iot-device-card',
   template: `
-    <div class="card iot-device-card-container" [class]="surface()" (click)="askForMore($event)">
+    <div [attr.class]="'card iot-device-card-container ' + surface()">
       <div class="top">
-        @if (connected()) {
-          <img alt="" [src]="icon()" (click)="tapPower($event)" />
-        } @else {
-          <img alt="" [src]="offlineIcon" />
-        }
+        <img alt="" [src]="icon()" />
         <button
           type="button"
           class="more iot-device-card-more"
           [attr.aria-label]="'SPOKEN.DETAILS_OF' | translate: { name: name() }"
-          (click)="askForMore($event)"
-        >
-          <ion-icon name="md-more" aria-hidden="true" />
-        </button>
+        ></button>
       </div>
       <div
         class="label iot-device-card-label-container"
         [attr.role]="canShowStatus() ? 'button' : null"
         [attr.tabindex]="canShowStatus() ? 0 : null"
         [attr.aria-pressed]="canShowStatus() ? isPowerOn() : null"
-        (click)="tapPower($event)"
-        (keydown.enter)="tapPower($event)"
-        (keydown.space)="$event.preventDefault(); tapPower($event)"
       >
         <span class="name iot-device-card-name">{{ name() }}</span>
-        @if (canShowConnectivityStatus()) {
-          <span class="status iot-device-card-status">{{ 'CONNECTED' | translate }}</span>
-        } @else if (canShowStatus()) {
-          <span class="status iot-device-card-status">{{ status() }}</span>
-        } @else if (!connected()) {
-          <span class="status iot-device-card-status">{{ 'OFFLINE' | translate | titlecase }}</span>
-        }
+        <span class="status iot-device-card-status">{{ shownStatus() }}</span>
       </div>
     </div>
   `,
@@ -86,11 +69,14 @@ import { AssetPathService } from '../icons/asset-path.service';
       background: var(--app-plate-rest);
     }
   `,
+  // A home shows hundreds of cards: two listeners for all of it, and no blocks that come and go.
+  host: { '(click)': 'tap($event)', '(keydown)': 'press($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonIcon, TitleCasePipe, TranslatePipe],
+  imports: [TranslatePipe],
 })
 export class IotDeviceCardComponent {
   private readonly assets = inject(AssetPathService);
+  private readonly translations = inject(TranslateService);
 
   readonly name = input<string | null | undefined>('');
   readonly power = input(OnOffState.OFF, { transform: sanitizeOnOffState });
@@ -114,13 +100,19 @@ export class IotDeviceCardComponent {
   );
   readonly canShowConnectivityStatus = computed(() => this.connected() && this.isBridge());
 
-  protected readonly offlineIcon = this.assets.getAbsoluteIconPath('icon-no-wifi/icon-no-wifi.svg');
   protected readonly icon = computed(() =>
-    this.assets.getDynamicIconAbsolutePath(
-      getDeviceIconName(this.customType(), this.model()),
-      getDeviceIconState(this.isPowerOn()),
-    ),
+    this.connected()
+      ? this.assets.getDynamicIconAbsolutePath(
+          getDeviceIconName(this.customType(), this.model()),
+          getDeviceIconState(this.isPowerOn()),
+        )
+      : this.assets.getAbsoluteIconPath('icon-no-wifi/icon-no-wifi.svg'),
   );
+  protected readonly shownStatus = computed(() => {
+    if (this.canShowStatus()) return this.status();
+    if (this.canShowConnectivityStatus()) return this.translations.instant('CONNECTED');
+    return this.connected() ? '' : startCase(this.translations.instant('OFFLINE').toLowerCase());
+  });
   protected readonly surface = computed(() => {
     if (!this.connected()) return 'offline';
     if (!this.canShowStatus() || isIotMmaModelType(this.model())) return 'app-plate';
@@ -134,13 +126,18 @@ export class IotDeviceCardComponent {
     this.powerChange.emit(this.shownPower());
   }
 
-  protected tapPower(event: Event): void {
+  protected tap(event: Event): void {
     event.stopPropagation();
-    this.toggleOnState();
+    const target = event.target as Element;
+    const isOnPower = target.closest('.label') || (this.connected() && target.tagName === 'IMG');
+    if (isOnPower) this.toggleOnState();
+    else this.more.emit();
   }
 
-  protected askForMore(event: Event): void {
-    event.stopPropagation();
-    this.more.emit();
+  /** The dots are a real button; the name only acts as one. */
+  protected press(event: KeyboardEvent): void {
+    if (!['Enter', ' '].includes(event.key) || !(event.target as Element).classList.contains('label')) return;
+    event.preventDefault();
+    this.toggleOnState();
   }
 }

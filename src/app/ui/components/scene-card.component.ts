@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ActivityIconName } from '../../scenes/models/activity-icon-name';
 import { AssetType } from '../icons/asset-path.service';
@@ -24,9 +23,7 @@ import { AssetPathPipe } from '../pipes/asset-path.pipe';
           class="more"
           [attr.aria-label]="'SPOKEN.DETAILS_OF' | translate: { name: name() }"
           (click)="$event.stopPropagation(); openDetails.emit()"
-        >
-          <ion-icon name="md-more" aria-hidden="true" />
-        </button>
+        ></button>
       </div>
       <div class="label">
         <span class="name">{{ name() }}</span>
@@ -49,7 +46,7 @@ import { AssetPathPipe } from '../pipes/asset-path.pipe';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AssetPathPipe, IonIcon, TranslatePipe],
+  imports: [AssetPathPipe, TranslatePipe],
 })
 export class SceneCardComponent {
   readonly name = input<string | null | undefined>('Scene Card');

@@ -120,7 +120,7 @@ it.each([
   ['a light that is on', { power: 'ON', model: 'QDM02', status: 'On, 40%' }, 'On, 40%', ['OFF', 'OFF', 'more', 'more']],
   ['an offline light', { power: 'ON', connected: undefined, status: 'On' }, 'Offline', ['more', 'more', 'more']],
   ['a bridge', { model: 'QBR01', status: 'Online' }, 'CONNECTED', ['more', 'more']],
-  ['a controller', { model: 'QBC01', status: 'On' }, undefined, ['more', 'more']],
+  ['a controller', { model: 'QBC01', status: 'On' }, '', ['more', 'more']],
 ])('the card of %s', async (_, inputs, status, answers) => {
   for (const area of ['.iot-device-card-name', 'img', '.iot-device-card-more', '.iot-device-card-container']) {
     const fixture = await showCard(inputs);

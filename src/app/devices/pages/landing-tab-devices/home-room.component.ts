@@ -5,22 +5,18 @@ import { RoomManagerService } from '../../../residences/services/room-manager.se
 import { SortOrderPreferencesService } from '../../../residences/services/sort-order-preferences.service';
 import { SceneManagerService } from '../../../scenes/services/scene-manager.service';
 import { ScenePreferencesService } from '../../../scenes/services/scene-preferences.service';
-import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
 import { IotRoomCardComponent } from '../../../ui/components/iot-room-card.component';
 import { SceneCardComponent } from '../../../ui/components/scene-card.component';
 import { isFourButtonControllerModel } from '../../models/device-models';
 import { isOn } from '../../models/on-off-state';
-import { HomeDeviceComponent } from './home-device.component';
+import { HomeDevicesComponent } from './home-devices.component';
 
 /** A room on the home screen with its devices and those of its scenes that want a card. */
 @Component({
   selector: 'app-home-room',
   template: `
-    <hardb-real-time-watcher modelName="ResidentialRoom" [modelId]="room().id" />
     <app-iot-room-card [name]="room().name" [isOn]="isOn()" (isOnChange)="setPower($event)" (select)="openDetails()">
-      @for (device of devices(); track device.id) {
-        <app-home-device [device]="device" />
-      }
+      <app-home-devices [devices]="devices()" />
       @for (scene of scenes(); track scene.id) {
         <app-scene-card
           [name]="scene.name"
@@ -37,7 +33,7 @@ import { HomeDeviceComponent } from './home-device.component';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [HomeDeviceComponent, IotRoomCardComponent, NgHardbRealTimeWatcherDirective, SceneCardComponent],
+  imports: [HomeDevicesComponent, IotRoomCardComponent, SceneCardComponent],
 })
 export class HomeRoomComponent {
   private readonly rooms = inject(RoomManagerService);

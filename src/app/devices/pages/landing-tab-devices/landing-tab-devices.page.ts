@@ -25,7 +25,7 @@ import { SortOrderPreferencesService } from '../../../residences/services/sort-o
 import { ScenePreferencesService } from '../../../scenes/services/scene-preferences.service';
 import { AccountManagerService } from '../../../session/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
-import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
+import { watchRows } from '../../../session/real-time/watch-rows';
 import { EmptyListCardContentComponent } from '../../../ui/components/empty-list-card-content.component';
 import { EmptyListCardComponent } from '../../../ui/components/empty-list-card.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
@@ -43,7 +43,7 @@ import {
 import { LandingTabsAddButtonDirective } from '../../../ui/navigation/landing-tabs-add-button.directive';
 import { IotBridgeStatusPipe } from '../../../ui/pipes/iot-bridge-status.pipe';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
-import { HomeDeviceComponent } from './home-device.component';
+import { HomeDevicesComponent } from './home-devices.component';
 import { HomeRoomComponent } from './home-room.component';
 
 const logger = getLoggerForName('LandingTabDevicesPage');
@@ -59,7 +59,7 @@ const logger = getLoggerForName('LandingTabDevicesPage');
     EmptyListCardContentComponent,
     FlexOverlayComponent,
     HomeAwayComponent,
-    HomeDeviceComponent,
+    HomeDevicesComponent,
     HomeRoomComponent,
     IonButton,
     IonButtons,
@@ -72,7 +72,6 @@ const logger = getLoggerForName('LandingTabDevicesPage');
     IotBridgeStatusPipe,
     IotDeviceCardComponent,
     LandingTabsAddButtonDirective,
-    NgHardbRealTimeWatcherDirective,
     ResidenceOverviewComponent,
     TranslatePipe,
   ],
@@ -128,6 +127,10 @@ export class LandingTabDevicesPage implements LandingTabPage, ViewWillEnter, Vie
 
   constructor() {
     this.tabs.registerTab(this);
+    watchRows('Residence', () => [this.session.residence]);
+    watchRows('ResidentialRoom', () => this.rooms());
+    watchRows('IotSwitch', () => this.session.iotSwitches.values());
+    this.accessories.forEach(({ modelName, table }) => watchRows(modelName, () => table.values()));
   }
 
   protected get firstName(): string | undefined {

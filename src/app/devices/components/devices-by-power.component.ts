@@ -1,0 +1,89 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DeviceRowComponent } from '../../ui/components/device-row.component';
+import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
+import { OnOffState, toggle } from '../models/on-off-state';
+import { IotSwitchManagerService } from '../services/iot-switch-manager.service';
+
+const texts = {
+  [OnOffState.ON]: {
+    turnAll: 'TURN_ALL_OFF',
+    picture: 'all-off.svg',
+    nothing: 'ITS_DARK_IN_HERE',
+    reason: 'LOOKS_LIKE_ALL_IS_OFF',
+  },
+  [OnOffState.OFF]: {
+    turnAll: 'TURN_ALL_ON',
+    picture: 'all-on.svg',
+    nothing: 'ITS_BRIGHT_IN_HERE',
+    reason: 'LOOKS_LIKE_ALL_IS_ON',
+  },
+};
+
+/** All devices that are on, or all that are off. One that is switched leaves the list at once. */
+@Component({
+  selector: 'app-devices-by-power',
+  template: `
+    <div class="all">
+      <ion-button fill="outline" color="app-green-base" (click)="turnAll()">{{
+        text().turnAll | translate
+      }}</ion-button>
+    </div>
+    @if (list().length) {
+      <div class="app-plate">
+        @for (device of list(); track device.id) {
+          <app-device-row
+            [device]="device"
+            (isOnChange)="devices.setPowerState(device.id, $event ? 'ON' : 'OFF')"
+            (levelChange)="devices.updateBrightness(device.id, $event)"
+          />
+        }
+      </div>
+    } @else {
+      <div class="nothing">
+        <img alt="" [src]="text().picture | assetPath: 'activities'" />
+        <h2>{{ text().nothing | translate }}</h2>
+        <p>{{ text().reason | translate }}</p>
+      </div>
+    }
+  `,
+  styles: `
+    .all {
+      display: flex;
+      justify-content: center;
+      padding: var(--app-space-3) 0 var(--app-space-5);
+    }
+    .nothing {
+      padding-top: var(--app-space-6);
+      text-align: center;
+    }
+    img {
+      width: 120px;
+      height: 120px;
+    }
+    h2 {
+      margin: var(--app-space-4) 0 var(--app-space-2);
+      font: var(--app-type-display);
+    }
+    p {
+      margin: 0;
+      color: var(--app-text-soft);
+    }
+  `,
+  host: { class: 'app-web' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [AssetPathPipe, DeviceRowComponent, IonButton, TranslatePipe],
+})
+export class DevicesByPowerComponent {
+  protected readonly devices = inject(IotSwitchManagerService);
+
+  readonly power = input.required<OnOffState>();
+
+  protected readonly list = computed(() => this.devices.getIotSwitchByPowerState(this.power()));
+  protected readonly text = computed(() => texts[this.power()]);
+
+  protected async turnAll(): Promise<void> {
+    await this.devices.setManyPowerStatesForModels(this.list(), toggle(this.power()));
+  }
+}
