@@ -4,13 +4,20 @@ import { expect, signIn, test } from './support/app.ts';
 const card = (page: Page, name: string): Locator => page.locator('app-iot-device-card', { hasText: name });
 
 async function openControl(page: Page, name: string): Promise<Locator> {
-  await card(page, name).getByRole('button', { name: `${name}, details` }).click();
+  await card(page, name)
+    .getByRole('button', { name: `${name}, details` })
+    .click();
   const modal = page.locator('ion-modal.device-modal');
   await expect(modal.getByText(name, { exact: true })).toBeVisible();
   return modal;
 }
 
-test('a tap on a card switches the device at once, here and in a second browser', async ({ page, cloud, browser, baseURL }) => {
+test('a tap on a card switches the device at once, here and in a second browser', async ({
+  page,
+  cloud,
+  browser,
+  baseURL,
+}) => {
   const lamp = await cloud.named('IotSwitch', 'Counter Lights');
   await cloud.change('IotSwitch', lamp.id, { brightness: 40 });
   await signIn(page);
@@ -54,9 +61,9 @@ test('the dim bar saves once, after the finger has left it', async ({ page, clou
   await page.mouse.up();
   await modal.getByRole('button', { name: 'Close' }).click();
   await expect(card(page, 'Counter Lights')).toContainText('On, 75%');
-  await expect.poll(async () => (await cloud.writes()).map(({ path, body }) => ({ path, body }))).toEqual([
-    { path: `/api/IotSwitches/${lamp.id}`, body: { brightness: 75, power: 'ON' } },
-  ]);
+  await expect
+    .poll(async () => (await cloud.writes()).map(({ path, body }) => ({ path, body })))
+    .toEqual([{ path: `/api/IotSwitches/${lamp.id}`, body: { brightness: 75, power: 'ON' } }]);
 });
 
 test('an open control follows a device that goes offline and comes back', async ({ page, cloud }) => {
@@ -77,4 +84,20 @@ test('an open control follows a device that goes offline and comes back', async 
   await power.click();
   await expect(modal.getByText('ON', { exact: true })).toBeVisible();
   await expect(card(page, 'Coffee Maker')).toContainText('On');
+});
+
+test('everything that is on can be switched off at once', async ({ page, cloud }) => {
+  await signIn(page);
+  await page.getByRole('button', { name: 'Devices On' }).click();
+  await page.waitForURL('**/devices-on');
+  const list = page.locator('app-devices-on');
+  await expect(list.locator('app-device-row')).not.toHaveCount(0);
+  const count = await list.locator('app-device-row').count();
+  await cloud.forget();
+  await list.getByRole('button', { name: 'Turn All Off' }).click();
+  await expect(list.getByText("It's dark in here")).toBeVisible();
+  await expect(list.getByText('Looks like everything is off.')).toBeVisible();
+  const writes = await cloud.writes();
+  expect(writes.map(({ body }) => body)).toEqual(Array(count).fill({ power: 'OFF' }));
+  expect(new Set(writes.map(({ path }) => path)).size).toBe(count);
 });
