@@ -46,3 +46,10 @@ export class PendingDeviceSelection {
     this.level.set(level);
   }
 }
+
+/** Equal for lists in which the same was chosen. */
+export function describeSelections(selections: readonly PendingDeviceSelection[]): string {
+  return JSON.stringify(
+    selections.map(({ device, isSelected, isOn, brightness }) => [device.id, isSelected, isOn, brightness]),
+  );
+}

@@ -8,6 +8,8 @@ import { ActivityManagerService } from './activity-manager.service';
 
 const logger = getLoggerForName('ActivityCreationWizardUtilityService');
 
+const firstStep = '/activities/setup-wizard/select-device-actions';
+
 /** Where the wizard was started, and so where it ends. */
 export enum ActivityCreationWizardSourceContext {
   STANDARD = 'STANDARD',
@@ -37,7 +39,12 @@ export class ActivityCreationWizardUtilityService {
   startActivityCreationWizard(source = ActivityCreationWizardSourceContext.STANDARD): Promise<boolean> {
     this.source = source;
     this.activities.startNewActivity();
-    return this.navigation.navigateForward('/activities/setup-wizard/select-device-actions');
+    return this.navigation.navigateForward(firstStep);
+  }
+
+  /** A later step that was opened by itself, as by a reload, has nothing to go on with. */
+  returnToStartWithoutDevices(): void {
+    if (!this.activities.mPendingResidentialActivityDevices.length) this.navigation.navigateBack(firstStep);
   }
 
   /** Without devices there is nothing to compose, so the person is offered to add one. */

@@ -21,21 +21,36 @@ export class AutomationDialogsService {
     await presentToast(this.toasts, message, { position: 'bottom', duration: 2000 });
   }
 
-  async tellSaveFailed(error: unknown): Promise<void> {
+  async tellSaved(what: string): Promise<void> {
+    const message = `${escapeHtml(what)} ${this.translate.instant('HAS_BEEN_SAVED_SUCCESSFULLY')}`;
+    await presentToast(this.toasts, message, { position: 'bottom', duration: 2500 });
+  }
+
+  async tellSaveFailed(error: unknown, subHeaderKey?: string): Promise<void> {
     await presentAlert(this.alerts, {
       header: this.translate.instant('SAVE_ERROR'),
+      subHeader: subHeaderKey && this.translate.instant(subHeaderKey),
       message: escapeHtml(errorText(error)),
       buttons: [this.translate.instant('OK')],
     });
   }
 
   confirmDeletion(headerKey: string, messageKey: string): Promise<boolean> {
+    return this.ask(headerKey, messageKey, 'DELETE');
+  }
+
+  confirmDiscard(messageKey = 'UNSAVED_CHANGES_MESSAGE', cssClass?: string): Promise<boolean> {
+    return this.ask('UNSAVED_CHANGES', messageKey, 'DISCARD', cssClass);
+  }
+
+  private ask(headerKey: string, messageKey: string, confirmKey: string, cssClass?: string): Promise<boolean> {
     return showConfirmationAlert(this.alerts, {
       header: this.translate.instant(headerKey),
       message: this.translate.instant(messageKey),
+      cssClass,
       buttons: [
         { text: this.translate.instant('CANCEL'), role: AlertButtonRole.CANCEL },
-        { text: this.translate.instant('DELETE'), role: AlertButtonRole.CONFIRM },
+        { text: this.translate.instant(confirmKey), role: AlertButtonRole.CONFIRM },
       ],
     });
   }

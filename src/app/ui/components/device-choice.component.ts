@@ -1,7 +1,9 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { fromBoolean, isOn } from '../../devices/models/on-off-state';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
+import { FlexOverlayComponent } from './flex-overlay.component';
 import { IotSwitchActionSelectComponent } from './iot-switch-action-select.component';
 
 /** The devices of one room. What is written to `allSelected` reaches each of them. */
@@ -15,6 +17,9 @@ export interface DeviceChoiceRoom {
 @Component({
   selector: 'app-device-choice',
   template: `
+    @if (!rooms()) {
+      <app-flex-overlay><ion-spinner name="crescent" /></app-flex-overlay>
+    }
     @for (room of rooms(); track room) {
       @if (room.deviceContexts.length) {
         <section>
@@ -67,10 +72,11 @@ export interface DeviceChoiceRoom {
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonCheckbox, IotSwitchActionSelectComponent],
+  imports: [FlexOverlayComponent, IonCheckbox, IonSpinner, IotSwitchActionSelectComponent],
 })
 export class DeviceChoiceComponent {
-  readonly rooms = input<readonly DeviceChoiceRoom[]>([]);
+  /** Until there is a list, a spinner holds its place. */
+  readonly rooms = input<readonly DeviceChoiceRoom[]>();
   /** Leaves out the check boxes that choose a whole room. */
   readonly onlyDevices = input(false, { transform: booleanAttribute });
   /** Whether a device that is chosen is to be on from the start. */

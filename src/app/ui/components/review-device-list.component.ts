@@ -65,13 +65,7 @@ import { DeviceIconComponent } from './device-icon.component';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    AssetPathPipe,
-    DeviceDynamicIconStatePipe,
-    DeviceIconComponent,
-    FanSpeedLevelDisplayPipe,
-    TitleCasePipe,
-  ],
+  imports: [AssetPathPipe, DeviceDynamicIconStatePipe, DeviceIconComponent, FanSpeedLevelDisplayPipe, TitleCasePipe],
 })
 export class ReviewDeviceListComponent {
   readonly name = input<string | null>();

@@ -1,10 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -14,9 +8,7 @@ import { PendingDeviceSelection } from '../../../devices/models/pending-device-s
 import { RoomStructureContext } from '../../../residences/models/rooms';
 import { AppSessionService } from '../../../session/app-session.service';
 import { DeviceChoiceComponent, DeviceChoiceRoom } from '../../../ui/components/device-choice.component';
-import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
-import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { WizardPageComponent } from '../../components/wizard-page.component';
 import { ActivityCreationWizardUtilityService } from '../../services/activity-creation-wizard-utility.service';
 import { ActivityManagerService } from '../../services/activity-manager.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';
@@ -46,22 +38,21 @@ class WizardRoom implements DeviceChoiceRoom {
 /** First step to a new activity: what it does with which device. Begins anew whenever it is shown. */
 @Component({
   selector: 'app-setup-wizard-select-device-actions',
-  templateUrl: './setup-wizard-select-device-actions.page.html',
-  styleUrl: '../automation-page.scss',
+  template: `
+    <app-wizard-page
+      backRoute="/landing-tabs/activities"
+      [heading]="'CREATE_AN_ACTIVITY.TITLE' | translate"
+      [instruction]="'CREATE_AN_ACTIVITY.INSTRUCTIONS' | translate"
+      [confirmText]="'NEXT' | translate"
+      [isConfirmDisabled]="!activities.mPendingResidentialActivityDevices.length"
+      (confirm)="navigation.navigateForward('/activities/setup-wizard/select-activity-icon')"
+      (cancel)="cancel()"
+    >
+      <app-device-choice switchesOn [rooms]="rooms()" (selectionChange)="compose($event)" />
+    </app-wizard-page>
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    CustomBackButtonComponent,
-    DeviceChoiceComponent,
-    FlexOverlayComponent,
-    FooterFixedButtonsComponent,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonSpinner,
-    IonTitle,
-    IonToolbar,
-    TranslatePipe,
-  ],
+  imports: [DeviceChoiceComponent, TranslatePipe, WizardPageComponent],
 })
 export class SetupWizardSelectDeviceActionsPage implements ViewWillEnter {
   protected readonly activities = inject(ActivityManagerService);
@@ -70,11 +61,18 @@ export class SetupWizardSelectDeviceActionsPage implements ViewWillEnter {
   private readonly session = inject(AppSessionService);
   private readonly choice = inject(DeviceChoiceService);
 
-  protected readonly isLoading = signal(true);
-  protected readonly rooms = signal<DeviceChoiceRoom[]>([]);
+  protected readonly rooms = signal<DeviceChoiceRoom[] | undefined>(undefined);
 
-  ionViewWillEnter(): void {
-    this.initialize();
+  async ionViewWillEnter(): Promise<void> {
+    this.rooms.set(undefined);
+    this.activities.clearResidentialActivitySetupData();
+    try {
+      await this.session.waitForBootstrap();
+      this.rooms.set((await this.choice.loadRooms()).map((room) => new WizardRoom(room)));
+    } catch (error) {
+      logger.fatal('initialize() FATAL: ', error);
+      this.rooms.set([]);
+    }
   }
 
   /** The chosen devices are copies that carry the state for the activity. */
@@ -88,18 +86,5 @@ export class SetupWizardSelectDeviceActionsPage implements ViewWillEnter {
   protected cancel(): void {
     this.activities.clearResidentialActivitySetupData();
     this.wizard.navigateBackToSourceContext();
-  }
-
-  private async initialize(): Promise<void> {
-    this.isLoading.set(true);
-    this.rooms.set([]);
-    this.activities.clearResidentialActivitySetupData();
-    try {
-      await this.session.waitForBootstrap();
-      this.rooms.set((await this.choice.loadRooms()).map((room) => new WizardRoom(room)));
-    } catch (error) {
-      logger.fatal('initialize() FATAL: ', error);
-    }
-    this.isLoading.set(false);
   }
 }

@@ -1,0 +1,89 @@
+import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { TranslatePipe } from '@ngx-translate/core';
+import { FooterFixedButtonsComponent } from '../../ui/components/footer-fixed-buttons.component';
+import { CustomBackButtonComponent } from '../../ui/navigation/custom-back-button.component';
+import { MatchesFooterActiveStatePipe } from '../../ui/pipes/matches-footer-active-state.pipe';
+
+/** A page with one task between its title and the two buttons that end it. Texts come translated. */
+@Component({
+  selector: 'app-wizard-page',
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        @if (backRoute()) {
+          <ion-buttons slot="start">
+            <app-custom-back-button
+              [fallbackRouterLink]="backRoute()"
+              [preventDefault]="asksBeforeBack()"
+              (back)="back.emit()"
+            />
+          </ion-buttons>
+        }
+        <ion-title>{{ heading() }}</ion-title>
+      </ion-toolbar>
+    </ion-header>
+    <ion-content>
+      <div class="app-web">
+        @if (instruction()) {
+          <p>{{ instruction() }}</p>
+        }
+        <ng-content />
+      </div>
+      @if (true | matchesFooterActiveState) {
+        <app-footer-fixed-buttons
+          [confirmText]="confirmText()"
+          [cancelText]="cancelText() || ('CANCEL' | translate)"
+          [isConfirmDisabled]="isConfirmDisabled()"
+          (confirm)="confirm.emit()"
+          (cancel)="cancel.emit()"
+        />
+      }
+    </ion-content>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+    .app-web {
+      padding-block: var(--app-space-2) 140px; /* clears the fixed buttons */
+    }
+    p {
+      max-width: 22rem;
+      margin: 0 auto var(--app-space-4);
+      color: var(--app-text-soft);
+      text-align: center;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    CustomBackButtonComponent,
+    FooterFixedButtonsComponent,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+    MatchesFooterActiveStatePipe,
+    TranslatePipe,
+  ],
+})
+export class WizardPageComponent {
+  readonly heading = input('');
+  readonly instruction = input('');
+  readonly confirmText = input('');
+  readonly cancelText = input('');
+  readonly isConfirmDisabled = input(false, { transform: booleanAttribute });
+  /** Where the back button leads when the page was opened alone. Without a route there is no button. */
+  readonly backRoute = input('');
+  /** Leaves it to the page, by the output `back`, what going back means. */
+  readonly asksBeforeBack = input(false, { transform: booleanAttribute });
+
+  readonly confirm = output<void>();
+  readonly cancel = output<void>();
+  readonly back = output<void>();
+}

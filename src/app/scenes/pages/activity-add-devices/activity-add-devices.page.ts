@@ -1,0 +1,85 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { ViewWillEnter } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { getLoggerForName } from '../../../core/util/logging';
+import { fromBoolean } from '../../../devices/models/on-off-state';
+import { PendingDeviceSelection } from '../../../devices/models/pending-device-selection';
+import { RoomStructureContext } from '../../../residences/models/rooms';
+import { AppSessionService } from '../../../session/app-session.service';
+import { DeviceChoiceComponent } from '../../../ui/components/device-choice.component';
+import { WizardPageComponent } from '../../components/wizard-page.component';
+import { ActivityManagerService } from '../../services/activity-manager.service';
+import { AutomationDialogsService } from '../../services/automation-dialogs.service';
+import { DeviceChoiceService } from '../../services/device-choice.service';
+
+const logger = getLoggerForName('AddDevicesPage');
+
+/** Adds devices to the activity in focus. Those that it has already are left out. */
+@Component({
+  selector: 'app-add-devices',
+  template: `
+    <app-wizard-page
+      backRoute="/landing-tabs/activities"
+      [heading]="'ADD_DEVICE' | translate"
+      [instruction]="'CREATE_AN_ACTIVITY.INSTRUCTIONS' | translate"
+      [confirmText]="'SAVE' | translate"
+      (confirm)="save()"
+      (cancel)="leave()"
+    >
+      <app-device-choice onlyDevices switchesOn [rooms]="rooms()" (selectionChange)="compose($event)" />
+    </app-wizard-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DeviceChoiceComponent, TranslatePipe, WizardPageComponent],
+})
+export class AddDevicesPage implements ViewWillEnter {
+  private readonly activities = inject(ActivityManagerService);
+  private readonly session = inject(AppSessionService);
+  private readonly choice = inject(DeviceChoiceService);
+  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly navigation = inject(NavController);
+
+  protected readonly rooms = signal<RoomStructureContext[] | undefined>(undefined);
+
+  async ionViewWillEnter(): Promise<void> {
+    this.activities.clearPendingActivityActions();
+    try {
+      await this.session.waitForBootstrap();
+      if (!this.activities.targetActivity) return void (await this.leave());
+      const rooms = await this.choice.loadRooms(this.activities.targetActivity.residentialActions);
+      this.rooms.set(
+        rooms.map(({ roomName, deviceContexts }) => {
+          const value = deviceContexts.filter(({ isSelected }) => !isSelected);
+          return new RoomStructureContext({ key: roomName, value });
+        }),
+      );
+    } catch (error) {
+      logger.fatal('FATAL: ', error);
+    }
+  }
+
+  protected compose({ device, isSelected, isOn, brightness }: PendingDeviceSelection): void {
+    device.power = fromBoolean(isOn);
+    device.brightness = brightness;
+    this.activities.iotSwitchSelectionMap.set(device.id, isSelected);
+    this.activities.iotSwitchActionSelection(device);
+  }
+
+  protected async save(): Promise<void> {
+    try {
+      await this.activities.saveAddDeviceActivity(this.activities.targetActivityId!);
+      await this.leave();
+    } catch (error) {
+      await this.dialogs.tellSaveFailed(error);
+    }
+  }
+
+  protected leave(): Promise<boolean> {
+    this.activities.clearPendingActivityActions();
+    const { targetActivityId: id } = this.activities;
+    return id
+      ? this.navigation.navigateBack(['/activities/activity-details', id], { skipLocationChange: true })
+      : this.navigation.navigateBack('/landing-tabs/activities');
+  }
+}

@@ -1,0 +1,127 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { ViewWillEnter } from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { getLoggerForName } from '../../../core/util/logging';
+import { parseIntSafe } from '../../../core/util/values';
+import { FourButtonControllerManagerService } from '../../../devices/services/four-button-controller-manager.service';
+import { AppSessionService } from '../../../session/app-session.service';
+import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { AutomationDetailsComponent } from '../../components/automation-details.component';
+import { NameEdit } from '../../models/name-edit';
+import { ActivityManagerService } from '../../services/activity-manager.service';
+import { AutomationDialogsService } from '../../services/automation-dialogs.service';
+import { DeviceChoiceService } from '../../services/device-choice.service';
+
+const logger = getLoggerForName('ActivityDetailsPage');
+
+/** One activity: its picture, its name, and what it does with which device. */
+@Component({
+  selector: 'app-activity-details',
+  template: `
+    <hardb-real-time-watcher modelName="ResidentialActivity" [modelId]="activityId()" />
+    <ion-header>
+      <ion-toolbar>
+        <ion-buttons slot="start">
+          <app-custom-back-button fallbackRouterLink="/landing-tabs/activities" />
+        </ion-buttons>
+        <ion-title>{{ 'ACTIVITY_DETAILS' | translate }}</ion-title>
+      </ion-toolbar>
+    </ion-header>
+    <ion-content>
+      @if (activity(); as activity) {
+        <div class="app-web">
+          <app-automation-details
+            [icon]="manager.getActivityCustomIcon(activity)"
+            [nameLabel]="'ACTIVITY_NAME' | translate"
+            [name]="name"
+            [actions]="activity.residentialActions"
+            [deleteText]="'DELETE_ACTIVITY' | translate"
+            (nameBlur)="saveName()"
+            (editIcon)="navigation.navigateForward(['/activity-select-icon', activity.id])"
+            (manageDevices)="navigation.navigateForward(['/activities/edit-activity-wizard', activity.id])"
+            (delete)="remove()"
+          />
+        </div>
+      } @else {
+        <app-flex-overlay><ion-spinner name="crescent" /></app-flex-overlay>
+      }
+    </ion-content>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    AutomationDetailsComponent,
+    CustomBackButtonComponent,
+    FlexOverlayComponent,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    NgHardbRealTimeWatcherDirective,
+    TranslatePipe,
+  ],
+})
+export class ActivityDetailsPage implements ViewWillEnter {
+  protected readonly manager = inject(ActivityManagerService);
+  protected readonly navigation = inject(NavController);
+  private readonly session = inject(AppSessionService);
+  private readonly choice = inject(DeviceChoiceService);
+  private readonly controllers = inject(FourButtonControllerManagerService);
+  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly alerts = inject(AlertDialogManagerService);
+  private readonly translations = inject(TranslateService);
+
+  readonly activityId = input(-1, { transform: (id: unknown) => parseIntSafe(id, 10, -1) });
+
+  protected readonly activity = computed(() => this.session.residentialActivities.get(this.activityId()));
+  protected readonly name = new NameEdit(
+    () => this.activity()?.name,
+    async (name) => {
+      await this.manager.patchResidentialActivity(this.activityId(), { name });
+      await this.controllers.updateIotButtonActivityName(this.activityId(), name);
+    },
+  );
+
+  async ionViewWillEnter(): Promise<void> {
+    try {
+      await this.session.waitForBootstrap();
+      await this.choice.ensureDevices();
+      await this.session.loadResidentialActivityById(this.activityId(), true);
+    } catch (error) {
+      logger.fatal('FATAL: ', error);
+      if (!this.activity()) this.leave();
+    }
+  }
+
+  protected async saveName(): Promise<void> {
+    try {
+      await this.name.save();
+      await this.dialogs.tellSaved(this.translations.instant('ACTIVITY_NAME'));
+    } catch (error) {
+      await this.dialogs.tellSaveFailed(error);
+    }
+  }
+
+  protected async remove(): Promise<void> {
+    try {
+      if (await this.manager.promptDeleteActivityAlertDialog(this.activityId())) this.leave();
+    } catch (error) {
+      await this.alerts.showGenericErrorAlert(error);
+    }
+  }
+
+  private leave(): void {
+    this.navigation.navigateBack('/landing-tabs/activities');
+  }
+}

@@ -1,0 +1,41 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { getLoggerForName } from '../../../core/util/logging';
+import { parseIntSafe } from '../../../core/util/values';
+import { IconChoicePageComponent } from '../../components/icon-choice-page.component';
+import { ActivityManagerService } from '../../services/activity-manager.service';
+import { AutomationDialogsService } from '../../services/automation-dialogs.service';
+
+const logger = getLoggerForName('ActivitySelectIconPage');
+
+/** Gives an activity another picture. */
+@Component({
+  selector: 'app-activity-select-icon',
+  template: `
+    <app-icon-choice-page [heading]="'CHOOSE_AN_ICON' | translate" (choose)="save($event)" (cancel)="leave()" />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IconChoicePageComponent, TranslatePipe],
+})
+export class ActivitySelectIconPage {
+  private readonly activities = inject(ActivityManagerService);
+  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly navigation = inject(NavController);
+
+  readonly id = input(-1, { transform: (id: unknown) => parseIntSafe(id, 10, -1) });
+
+  protected async save(customIcon: string): Promise<void> {
+    try {
+      const activity = await this.activities.patchResidentialActivity(this.id(), { customIcon });
+      logger.debug('onSave - activity: ', activity);
+      this.leave();
+    } catch (error) {
+      await this.dialogs.tellSaveFailed(error);
+    }
+  }
+
+  protected leave(): void {
+    this.navigation.navigateBack('/landing-tabs/activities', { skipLocationChange: true });
+  }
+}

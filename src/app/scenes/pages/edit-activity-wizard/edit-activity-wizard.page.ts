@@ -1,0 +1,89 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { ViewWillEnter } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { getLoggerForName } from '../../../core/util/logging';
+import { parseIntSafe } from '../../../core/util/values';
+import { describeSelections } from '../../../devices/models/pending-device-selection';
+import { RoomStructureContext } from '../../../residences/models/rooms';
+import { AppSessionService } from '../../../session/app-session.service';
+import { DeviceChoiceComponent } from '../../../ui/components/device-choice.component';
+import { WizardPageComponent } from '../../components/wizard-page.component';
+import { ActivityManagerService } from '../../services/activity-manager.service';
+import { AutomationDialogsService } from '../../services/automation-dialogs.service';
+import { DeviceChoiceService } from '../../services/device-choice.service';
+
+const logger = getLoggerForName('EditActivityWizardPage');
+
+/** Changes what an activity does with which device. */
+@Component({
+  selector: 'app-edit-activity-wizard',
+  template: `
+    <app-wizard-page
+      asksBeforeBack
+      [backRoute]="'/activities/activity-details/' + activityId()"
+      [heading]="'MANAGE_DEVICES.TITLE' | translate"
+      [instruction]="'MANAGE_DEVICES.MESSAGE' | translate"
+      [confirmText]="'SAVE' | translate"
+      [isConfirmDisabled]="isSaving() || !isChanged()"
+      (confirm)="save()"
+      (cancel)="cancel()"
+      (back)="cancel()"
+    >
+      <app-device-choice [rooms]="rooms()" />
+    </app-wizard-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DeviceChoiceComponent, TranslatePipe, WizardPageComponent],
+})
+export class EditActivityWizardPage implements ViewWillEnter {
+  private readonly activities = inject(ActivityManagerService);
+  private readonly session = inject(AppSessionService);
+  private readonly choice = inject(DeviceChoiceService);
+  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly navigation = inject(NavController);
+
+  readonly activityId = input(-1, { transform: (id: unknown) => parseIntSafe(id, 10, -1) });
+
+  protected readonly rooms = signal<RoomStructureContext[] | undefined>(undefined);
+  protected readonly isSaving = signal(false);
+  private readonly selections = computed(() => (this.rooms() ?? []).flatMap((room) => room.deviceContexts));
+  private readonly selected = computed(() => this.selections().filter(({ isSelected }) => isSelected));
+  private readonly saved = signal('');
+  protected readonly isChanged = computed(() => describeSelections(this.selections()) !== this.saved());
+
+  async ionViewWillEnter(): Promise<void> {
+    let rooms: RoomStructureContext[] = [];
+    try {
+      await this.session.waitForBootstrap();
+      const { residentialActions } = await this.session.loadResidentialActivityById(this.activityId(), true);
+      rooms = await this.choice.loadRooms(residentialActions);
+    } catch (error) {
+      logger.fatal('FATAL: ', error);
+    }
+    this.rooms.set(rooms);
+    this.saved.set(describeSelections(this.selections()));
+  }
+
+  protected async save(): Promise<void> {
+    this.isSaving.set(true);
+    try {
+      await this.activities.updateManyDevicesForActivity(this.selected(), this.activityId());
+      await this.leave();
+    } catch (error) {
+      await this.dialogs.tellSaveFailed(error);
+    } finally {
+      this.isSaving.set(false);
+    }
+  }
+
+  /** Asks only when nothing is selected any more. */
+  protected async cancel(): Promise<void> {
+    if (!this.isChanged() || this.selected().length || (await this.dialogs.confirmDiscard())) await this.leave();
+  }
+
+  private leave(): Promise<boolean> {
+    this.activities.clearPendingResidentialActivityDevices();
+    return this.navigation.navigateBack(['/activities/activity-details', this.activityId()]);
+  }
+}

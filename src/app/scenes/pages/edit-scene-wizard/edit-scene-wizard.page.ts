@@ -1,0 +1,79 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { ViewWillEnter } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { getLoggerForName } from '../../../core/util/logging';
+import { parseIntSafe } from '../../../core/util/values';
+import { RoomStructureContext } from '../../../residences/models/rooms';
+import { AppSessionService } from '../../../session/app-session.service';
+import { DeviceChoiceComponent } from '../../../ui/components/device-choice.component';
+import { WizardPageComponent } from '../../components/wizard-page.component';
+import { ActivityManagerService } from '../../services/activity-manager.service';
+import { AutomationDialogsService } from '../../services/automation-dialogs.service';
+import { DeviceChoiceService } from '../../services/device-choice.service';
+import { SceneManagerService } from '../../services/scene-manager.service';
+
+const logger = getLoggerForName('EditSceneWizardPage');
+
+/** Changes what a scene does with which device of its room. */
+@Component({
+  selector: 'app-edit-scene-wizard',
+  template: `
+    <app-wizard-page
+      [backRoute]="'/scenes/scene-details/' + id()"
+      [heading]="'MANAGE_DEVICES.TITLE' | translate"
+      [confirmText]="'SAVE' | translate"
+      [isConfirmDisabled]="isSaving() || !selected().length"
+      (confirm)="save()"
+      (cancel)="leave()"
+    >
+      <app-device-choice onlyDevices [rooms]="rooms()" />
+    </app-wizard-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DeviceChoiceComponent, TranslatePipe, WizardPageComponent],
+})
+export class EditSceneWizardPage implements ViewWillEnter {
+  private readonly scenes = inject(SceneManagerService);
+  private readonly activities = inject(ActivityManagerService);
+  private readonly session = inject(AppSessionService);
+  private readonly choice = inject(DeviceChoiceService);
+  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly navigation = inject(NavController);
+
+  readonly id = input(-1, { transform: (id: unknown) => parseIntSafe(id, 10, -1) });
+
+  protected readonly rooms = signal<RoomStructureContext[] | undefined>(undefined);
+  protected readonly isSaving = signal(false);
+  protected readonly selected = computed(() =>
+    (this.rooms() ?? []).flatMap((room) => room.deviceContexts).filter(({ isSelected }) => isSelected),
+  );
+
+  async ionViewWillEnter(): Promise<void> {
+    try {
+      await this.session.waitForBootstrap();
+      const scene = await this.session.loadResidentialSceneById(this.id(), true);
+      this.rooms.set(await this.choice.loadRoomOfScene(scene));
+    } catch (error) {
+      logger.fatal('consumeRouteParameters() FATAL: ', error);
+      this.rooms.set([]);
+    }
+  }
+
+  protected async save(): Promise<void> {
+    this.isSaving.set(true);
+    try {
+      await this.scenes.updateManyDevicesForScene(this.selected(), this.id());
+      await this.leave();
+    } catch (error) {
+      await this.dialogs.tellSaveFailed(error);
+    } finally {
+      this.isSaving.set(false);
+    }
+  }
+
+  protected leave(): Promise<boolean> {
+    this.activities.clearPendingActivityActions();
+    return this.navigation.navigateBack(['/scenes/scene-details', this.id()]);
+  }
+}

@@ -1,0 +1,169 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { ViewWillEnter } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { getLoggerForName } from '../../../core/util/logging';
+import { parseIntSafe } from '../../../core/util/values';
+import { AppSessionService } from '../../../session/app-session.service';
+import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { AutomationDetailsComponent } from '../../components/automation-details.component';
+import { NameEdit } from '../../models/name-edit';
+import { AutomationDialogsService } from '../../services/automation-dialogs.service';
+import { DeviceChoiceService } from '../../services/device-choice.service';
+import { SceneManagerService } from '../../services/scene-manager.service';
+import { ScenePreferenceRecord, ScenePreferencesService } from '../../services/scene-preferences.service';
+
+const logger = getLoggerForName('SceneDetailsPage');
+
+/** One scene of a room: its picture, its name, what it does with which device, and whether it has a card. */
+@Component({
+  selector: 'app-scene-details',
+  template: `
+    <hardb-real-time-watcher modelName="ResidentialScene" [modelId]="id()" />
+    <ion-header>
+      <ion-toolbar>
+        <ion-buttons slot="start">
+          <app-custom-back-button [preventDefault]="true" (back)="goBack()" />
+        </ion-buttons>
+        <ion-title>{{ 'SCENE_DETAILS' | translate }}</ion-title>
+      </ion-toolbar>
+    </ion-header>
+    <ion-content>
+      @if (scene(); as scene) {
+        <div class="app-web">
+          @if (preference(); as preference) {
+            <div class="setting">
+              {{ 'SHOW_ON_HOMER_SCREEN' | translate }}
+              <app-on-off-toggle
+                [isOn]="!preference.hideCard"
+                [label]="'SHOW_ON_HOMER_SCREEN' | translate"
+                (isOnChange)="showCard($event)"
+              />
+            </div>
+          }
+          <app-automation-details
+            [icon]="manager.getCustomIcon(scene)"
+            [nameLabel]="'SCENE_NAME' | translate"
+            [name]="name"
+            [actions]="scene.residentialActions"
+            [deleteText]="'DELETE_ROOM_SCENE' | translate"
+            (nameBlur)="saveName()"
+            (editIcon)="navigation.navigateForward(['/scene-select-icon', scene.id])"
+            (manageDevices)="navigation.navigateForward(['/scenes/edit-scene-wizard', scene.id])"
+            (delete)="remove()"
+          />
+        </div>
+      } @else {
+        <app-flex-overlay><ion-spinner name="crescent" /></app-flex-overlay>
+      }
+    </ion-content>
+  `,
+  styles: `
+    .setting {
+      display: flex;
+      align-items: center;
+      min-height: 56px;
+      margin-bottom: var(--app-space-4);
+      border-bottom: 1px solid var(--app-line);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    AutomationDetailsComponent,
+    CustomBackButtonComponent,
+    FlexOverlayComponent,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    NgHardbRealTimeWatcherDirective,
+    OnOffToggleComponent,
+    TranslatePipe,
+  ],
+})
+export class SceneDetailsPage implements ViewWillEnter {
+  protected readonly manager = inject(SceneManagerService);
+  protected readonly navigation = inject(NavController);
+  private readonly session = inject(AppSessionService);
+  private readonly preferences = inject(ScenePreferencesService);
+  private readonly choice = inject(DeviceChoiceService);
+  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly alerts = inject(AlertDialogManagerService);
+
+  readonly id = input(-1, { transform: (id: unknown) => parseIntSafe(id, 10, -1) });
+
+  protected readonly scene = computed(() => this.session.residentialScenes.get(this.id()));
+  protected readonly preference = signal<ScenePreferenceRecord | undefined>(undefined);
+  protected readonly name = new NameEdit(
+    () => this.scene()?.name,
+    (name) => this.manager.patchResidentialScene(this.id(), { name }),
+  );
+  /** Whoever is leaving is asked about a name that wasn't saved, and needs no other notice of it. */
+  private readonly isLeaving = signal(false);
+
+  async ionViewWillEnter(): Promise<void> {
+    try {
+      await this.session.waitForBootstrap();
+      this.preference.set(await this.preferences.loadScenePreferenceByIdOrDefault(this.id()));
+      await this.choice.ensureDevices();
+      await this.session.loadResidentialSceneById(this.id(), true);
+    } catch (error) {
+      logger.fatal('consumeRouteParameters() FATAL: ', error);
+      if (!this.scene()) this.leave();
+    }
+  }
+
+  protected async showCard(isShown: boolean): Promise<void> {
+    const preference = { id: this.id(), hideCard: !isShown };
+    this.preference.set(preference);
+    try {
+      await this.preferences.upsertSceneData(preference);
+    } catch (error) {
+      logger.warn('fail to save preference ', error);
+    }
+  }
+
+  protected async saveName(): Promise<void> {
+    const name = this.name.value;
+    try {
+      await this.name.save();
+      await this.dialogs.tellSaved(name);
+    } catch (error) {
+      if (!this.isLeaving()) await this.dialogs.tellSaveFailed(error);
+    }
+  }
+
+  /** The tap that leads here may also have started the save of the name. */
+  protected async goBack(): Promise<void> {
+    this.isLeaving.set(true);
+    if ((await this.name.isSaved()) || (await this.dialogs.confirmDiscard('SCENE_CONFIRM_LEAVE', 'app-alert-dark'))) {
+      this.leave();
+    } else {
+      this.isLeaving.set(false);
+    }
+  }
+
+  protected async remove(): Promise<void> {
+    try {
+      if (await this.manager.promptDeleteSceneAlertDialog(this.id())) this.leave();
+    } catch (error) {
+      await this.alerts.showGenericErrorAlert(error);
+    }
+  }
+
+  private leave(): void {
+    this.navigation.navigateBack('/landing-tabs/devices');
+  }
+}
