@@ -38,7 +38,16 @@ if (await run(process.execPath, ['tools/i18n.mjs'])) process.exit(1);
 if (has('--live')) {
   process.env.LOCAL_CLOUD_PORT = String(port + 1);
   cloud(port + 1);
-  startChild(ng, 'serve', '--configuration', configuration, '--port', String(port), '--proxy-config', 'tools/proxy.mjs');
+  startChild(
+    ng,
+    'serve',
+    '--configuration',
+    configuration,
+    '--port',
+    String(port),
+    '--proxy-config',
+    'tools/proxy.mjs',
+  );
 } else {
   const code = await run(process.execPath, [ng, 'build', '--configuration', configuration, '--no-progress'], {
     stdio: ['ignore', 'ignore', 'inherit'],
