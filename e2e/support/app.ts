@@ -83,3 +83,18 @@ export async function signIn(page: Page, person = demo): Promise<void> {
   await login.getByRole('button', { name: 'Login', exact: true }).click();
   await page.waitForURL('**/landing-tabs/devices');
 }
+
+/** Starts the app with a stored sign-in. It is stored once, so that a sign-out lasts. */
+export async function storeSignIn(page: Page, person = demo): Promise<{ id: string; userId: number }> {
+  const reply = await page.request.post('/api/Person/login', { data: person });
+  const token = await reply.json();
+  await page.addInitScript(({ id, userId, ttl }) => {
+    if (localStorage.getItem('isSignInStored')) return;
+    localStorage.setItem('isSignInStored', 'true');
+    const prefix = 'CapacitorCustomPlatform' in window ? 'CapacitorStorage.' : '';
+    for (const [name, value] of Object.entries({ id, userId, ttl, rememberMe: true })) {
+      localStorage.setItem(`${prefix}$HarlundCloud$${name}`, String(value));
+    }
+  }, token);
+  return token;
+}

@@ -130,6 +130,11 @@ export class AppBootstrapService {
     // Two root navigations at once would leave a wrong page stack.
     await this.firstNavigation;
     await (this.viewState.isWebappActive ? this.enterWebapp() : this.enterPhoneApp());
+    // Last: the maps service is large, and only addresses need it.
+    attempt('googleApiService.initialize', async () => {
+      const { GoogleApiService } = await import('../residences/services/google-api.service');
+      await this.injector.get(GoogleApiService).initialize();
+    });
   }
 
   async performSandboxInitializeActions(): Promise<void> {

@@ -1,7 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
+import { LoginRoutingService, LoginSourceContext } from '../../account/services/login-routing.service';
 import type { LaunchIntent } from '../../core/platform/plugins/launch-intent-plugin';
 import { getLoggerForName } from '../../core/util/logging';
+import { AccountManagerService } from '../../session/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AppIntentManagerService } from '../../ui/deep-links/app-intent-manager.service';
 
@@ -14,6 +16,8 @@ const bootstrapTimeout = 30000;
 @Injectable({ providedIn: 'root' })
 export class GoogleAppFlipService {
   private readonly intents = inject(AppIntentManagerService);
+  private readonly account = inject(AccountManagerService);
+  private readonly loginRouting = inject(LoginRoutingService);
   private readonly session = inject(AppSessionService);
   private readonly navController = inject(NavController);
 
@@ -49,8 +53,9 @@ export class GoogleAppFlipService {
     await this.presentAppFlip();
   }
 
-  /** The page asks people who are not signed in to sign in first. */
+  /** People who are not signed in do that from the page; the sign-in then leads back to it. */
   async presentAppFlip(): Promise<void> {
+    if (!this.account.isLoggedIn) await this.loginRouting.setLoginRoute(LoginSourceContext.OAUTH, false);
     await this.navController.navigateRoot('/google-app-flip');
   }
 }

@@ -48,6 +48,7 @@ export class DevicePluginGuard extends AsyncGuard {
 
   /** The text itself when it cannot be decrypted. */
   async decrypt(text: string): Promise<string> {
+    if (!text) return text; // most people store nothing, and the cipher is large
     return (await this.loadCipher())?.decrypt(text, text) ?? text;
   }
 

@@ -1,0 +1,98 @@
+import { Page } from '@playwright/test';
+import { demo, expect, storeSignIn, test } from './support/app.ts';
+import { addNativePlugins } from './support/native-plugins.ts';
+
+test.use({ build: 'local-phone' });
+
+const skipCarousel = (page: Page) =>
+  page.addInitScript(() => localStorage.setItem('CapacitorStorage.introductoryFeaturesCarouselCompleted', 'true'));
+
+const openDeepLink = (page: Page, url: string) =>
+  page.evaluate((link) => window.emitPluginEvent('App', 'appUrlOpen', { url: link }), url);
+
+test('the first start welcomes a person once', async ({ page }) => {
+  await page.goto('/');
+  await expect(page.getByRole('heading', { name: 'The Power of Voice' })).toBeVisible();
+  await expect(page).toHaveURL(/\/login$/);
+  await page.getByRole('button', { name: 'Skip' }).click();
+  await expect(page.getByLabel('Email')).toBeVisible();
+  await page.reload();
+  await expect(page).toHaveURL(/\/login$/);
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await expect(page.getByRole('heading', { name: 'The Power of Voice' })).toHaveCount(0);
+});
+
+for (const [when, launchUrl, delay] of [
+  ['that launches the app', 'vudodezerorode://reset?access_token=s3cr3t', 0],
+  ['that comes while it starts', '', 300],
+] as const) {
+  test(`a link ${when} opens the page to reset the password, and its token is not logged`, async ({ page }) => {
+    const log: string[] = [];
+    page.on('console', (message) => log.push(message.text()));
+    await addNativePlugins(page, { App: { getLaunchUrl: { url: launchUrl } } });
+    await skipCarousel(page);
+    await page.goto('/');
+    if (delay) {
+      await expect.poll(() => log.join()).toContain('performSandboxInitializeActions() start');
+      await page.waitForTimeout(delay);
+      await openDeepLink(page, 'vudodezerorode://reset?access_token=s3cr3t');
+    }
+    await expect(page.locator('app-reset-password')).toBeVisible();
+    await expect(page.locator('ion-loading')).toHaveCount(0);
+    await expect(page.locator('app-reset-password')).toBeVisible();
+    expect(log.join()).toContain('received app deeplink');
+    expect(log.join()).not.toContain('s3cr3t');
+  });
+}
+
+test('the back key at home asks whether to leave; a second press takes it back', async ({ page }) => {
+  await addNativePlugins(page, { App: { getLaunchUrl: {}, exitApp: {} } });
+  await storeSignIn(page);
+  await page.goto('/');
+  await expect(page).toHaveURL(/\/landing-tabs\/devices$/);
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  const pressBack = () => page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+  const question = page.getByRole('alertdialog', { name: 'Exit My Harlund 3.0?' });
+
+  await pressBack();
+  await expect(question).toBeVisible();
+  await pressBack();
+  await expect(question).toHaveCount(0);
+  await pressBack();
+  await question.getByRole('button', { name: 'Yes' }).click();
+  await expect.poll(() => page.evaluate(() => window.pluginCalls.map(({ method }) => method))).toContain('exitApp');
+});
+
+test.describe('without the cloud', () => {
+  test.use({ expectedErrors: [/Failed to load resource|WebSocket|ERROR|FATAL/] });
+
+  test('a start leads to the sign-in page, and home when the cloud is back', async ({ page, cloud }) => {
+    await skipCarousel(page);
+    await storeSignIn(page);
+    await cloud.reachable(false);
+    await page.goto('/');
+    await expect(page).toHaveURL(/\/login$/, { timeout: 20_000 });
+    await cloud.reachable(true);
+    await expect(page).toHaveURL(/\/landing-tabs\/devices$/, { timeout: 30_000 });
+  });
+});
+
+test('a link from the web app signs in; one without a sign-in changes nothing', async ({ page }) => {
+  const reply = await page.request.post('/api/Person/login', { data: demo });
+  const { id, userId } = await reply.json();
+  const link = (query: object) =>
+    `vudodezerorode://webapp-native-deeplink?${new URLSearchParams({ isNativeDeeplinkRequest: 'true', ...query })}`;
+  const start = async (url: string) => {
+    const app = await page.context().newPage();
+    await addNativePlugins(app, { App: { getLaunchUrl: { url } } });
+    await app.goto('/');
+    await expect(app).toHaveURL(/\/landing-tabs\/devices$/);
+    await expect(app.locator('ion-loading')).toHaveCount(0);
+    const held = await app.evaluate(() => localStorage.getItem('CapacitorStorage.$HarlundCloud$id'));
+    await app.close();
+    return held;
+  };
+  expect(await start(link({ userId, accessToken: id, cloudType: 'PROD' }))).toBe(id);
+  expect(await start(link({ userId: 'null', accessToken: 'null', cloudType: 'PROD' }))).toBe(id);
+  expect(await start(link({ userId: 1, accessToken: 'other', cloudType: 'MOON' }))).toBe(id);
+});

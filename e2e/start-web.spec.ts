@@ -1,0 +1,83 @@
+import { expect, signIn, storeSignIn, test } from './support/app.ts';
+
+test('a visitor comes to the landing page and stays there', async ({ page }) => {
+  await page.goto('/');
+  await expect(page).toHaveURL(/\/wa\/landing-page$/);
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  for (const name of ['PRODUCTS', 'PARTNERS', 'SUPPORT', 'LOGIN']) {
+    await expect(page.locator('app-web-header').getByText(name, { exact: true })).toBeVisible();
+  }
+  await expect(page).toHaveURL(/\/wa\/landing-page$/);
+});
+
+test('somebody who is signed in comes home, and back to the same page after a reload', async ({ page }) => {
+  await page.setViewportSize({ width: 1200, height: 800 });
+  await storeSignIn(page);
+  await page.goto('/');
+  await expect(page).toHaveURL(/\/landing-tabs\/devices$/);
+  await page.goto('/landing-tabs/schedules');
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await expect(page).toHaveURL(/\/landing-tabs\/schedules$/);
+});
+
+for (const [start, end] of [
+  ['/home#/terms', '/terms'],
+  ['/homekit/landing/devices', '/homekit/landing/devices'],
+]) {
+  test(`${start} opens ${end} and stays there`, async ({ page, baseURL }) => {
+    await page.goto(start);
+    await expect(page).toHaveURL(`${baseURL}${end}`);
+    await expect(page.locator('ion-loading')).toHaveCount(0);
+    await expect(page).toHaveURL(`${baseURL}${end}`);
+  });
+}
+
+test('a person with an unverified address verifies it first, also without a residence', async ({ page, cloud }) => {
+  const { userId } = await storeSignIn(page);
+  await cloud.change('Person', userId, { emailVerified: false });
+  await page.goto('/landing-tabs');
+  await expect(page).toHaveURL(/\/registration\/verify-email$/);
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await expect(page).toHaveURL(/\/registration\/verify-email$/);
+});
+
+test.describe('signing out while the cloud fails', () => {
+  test.use({ expectedErrors: [/500|ERROR|FATAL/] });
+
+  test('ends the sign-in here, and the former home stays closed', async ({ page, cloud }) => {
+    await page.setViewportSize({ width: 1200, height: 800 });
+    await signIn(page);
+    await cloud.fail({ path: '/api/Person/logout', status: 500 });
+    await page.getByText('Logout', { exact: true }).click();
+    await expect(page).toHaveURL(/\/login$/);
+    expect(await page.evaluate(() => localStorage.getItem('$HarlundCloud$id'))).toBeNull();
+    await page.goBack();
+    await expect(page.locator('ion-loading')).toHaveCount(0);
+    await expect(page.locator('app-landing-tabs')).toBeHidden();
+  });
+});
+
+test.describe('in a phone browser', () => {
+  test.use({
+    hasTouch: true,
+    isMobile: true,
+    userAgent: 'Mozilla/5.0 (Linux; Android 14; Phone) AppleWebKit/537.36 Chrome/141.0.0.0 Mobile Safari/537.36',
+  });
+
+  test('a strip leads to the phone app, and to the store after that', async ({ page }) => {
+    const { id, userId } = await storeSignIn(page);
+    await page.addInitScript(() => {
+      const opened: string[] = [];
+      window.open = (address) => (opened.push(String(address)), null);
+      Object.assign(window, { opened });
+    });
+    await page.goto('/');
+    await page.getByText('Use the Mobile App to get full feature access').click();
+    const opened = () => page.evaluate(() => (window as unknown as { opened: string[] }).opened);
+    await expect.poll(opened).toHaveLength(2);
+    expect(await opened()).toEqual([
+      `vudodezerorode://webapp-native-deeplink?isNativeDeeplinkRequest=true&userId=${userId}&accessToken=${id}&cloudType=PROD`,
+      'market://details?id=com.harlund.home',
+    ]);
+  });
+});
