@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconPickerGridComponent } from '../../ui/components/icon-picker-grid.component';
-import { WizardPageComponent } from './wizard-page.component';
+import { WizardPageComponent } from '../../ui/components/wizard-page.component';
 
 /** A page on which to choose the picture of an activity or scene. */
 @Component({

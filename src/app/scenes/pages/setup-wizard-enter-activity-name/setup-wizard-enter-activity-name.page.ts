@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AutomationIdentityComponent } from '../../components/automation-identity.component';
-import { WizardPageComponent } from '../../components/wizard-page.component';
+import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { ActivityCreationWizardUtilityService } from '../../services/activity-creation-wizard-utility.service';
 import { ActivityManagerService } from '../../services/activity-manager.service';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';

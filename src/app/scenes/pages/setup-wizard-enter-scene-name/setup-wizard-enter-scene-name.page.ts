@@ -7,7 +7,7 @@ import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import { parseIntSafe } from '../../../core/util/values';
 import { AutomationIdentityComponent } from '../../components/automation-identity.component';
-import { WizardPageComponent } from '../../components/wizard-page.component';
+import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { ActivityManagerService } from '../../services/activity-manager.service';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { SceneManagerService } from '../../services/scene-manager.service';

@@ -8,7 +8,7 @@ import { PendingDeviceSelection } from '../../../devices/models/pending-device-s
 import { RoomStructureContext } from '../../../residences/models/rooms';
 import { AppSessionService } from '../../../session/app-session.service';
 import { DeviceChoiceComponent, DeviceChoiceRoom } from '../../../ui/components/device-choice.component';
-import { WizardPageComponent } from '../../components/wizard-page.component';
+import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { ActivityCreationWizardUtilityService } from '../../services/activity-creation-wizard-utility.service';
 import { ActivityManagerService } from '../../services/activity-manager.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';

@@ -5,9 +5,9 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { FooterFixedButtonsComponent } from '../../ui/components/footer-fixed-buttons.component';
-import { CustomBackButtonComponent } from '../../ui/navigation/custom-back-button.component';
-import { MatchesFooterActiveStatePipe } from '../../ui/pipes/matches-footer-active-state.pipe';
+import { FooterFixedButtonsComponent } from './footer-fixed-buttons.component';
+import { CustomBackButtonComponent } from '../navigation/custom-back-button.component';
+import { MatchesFooterActiveStatePipe } from '../pipes/matches-footer-active-state.pipe';
 
 /** A page with one task between its title and the two buttons that end it. Texts come translated. */
 @Component({
