@@ -1,0 +1,84 @@
+import { demo, expect, signIn, storeSignIn, test } from './support/app.ts';
+
+test('a wide window has the menu beside the pages, a narrow one the tab bar', async ({ page }) => {
+  await page.setViewportSize({ width: 1200, height: 800 });
+  await signIn(page);
+  await page.goto('/');
+  await page.waitForURL('**/landing-tabs/devices');
+
+  const menu = page.getByRole('navigation', { name: 'Menu' });
+  await expect(menu.getByRole('button', { name: 'Maple Street' })).toBeVisible();
+  for (const name of ['Home', 'Activities', 'Schedules']) await expect(menu.getByRole('link', { name })).toBeVisible();
+  for (const name of ['Integrations', 'Logout']) await expect(menu.getByRole('button', { name })).toBeVisible();
+  await expect(page.locator('ion-tab-bar')).toBeHidden();
+
+  await menu.getByRole('link', { name: 'Schedules' }).click();
+  await page.waitForURL('**/landing-tabs/schedules');
+  await menu.getByRole('button', { name: 'Support' }).click();
+  await page.waitForURL('**/support/dashboard');
+  await menu.getByRole('link', { name: 'Home' }).click();
+  await page.waitForURL('**/landing-tabs/devices');
+  await expect(page.getByText('Floor Lamp')).toBeVisible();
+
+  await page.setViewportSize({ width: 991, height: 800 });
+  await expect(menu).toBeHidden();
+  await expect(page.locator('ion-tab-bar').getByRole('tab', { name: 'Home' })).toHaveAttribute('aria-selected', 'true');
+});
+
+test.describe('when the cloud refuses to sign out', () => {
+  test.use({ expectedErrors: [/500.*Person\/logout/] });
+
+  test('the person is signed out all the same, and no way leads back', async ({ page, cloud }) => {
+    await page.setViewportSize({ width: 1200, height: 800 });
+    await signIn(page);
+    await cloud.fail({ method: 'POST', path: '/api/Person/logout', status: 500 });
+    await page.getByRole('button', { name: 'Logout' }).click();
+    await page.waitForURL('**/login');
+    await expect(page.getByRole('button', { name: 'Maple Street' })).toHaveCount(0);
+    expect(await page.evaluate(() => localStorage.getItem('$HarlundCloud$id'))).toBeNull();
+
+    await page.goBack();
+    await page.waitForURL('**/login');
+    await expect(page.getByText('Floor Lamp')).toBeHidden();
+  });
+});
+
+test('a new person without a home who opens the home by its address has to verify first', async ({ page }) => {
+  const newcomer = { email: 'new@harlund.test', password: demo.password };
+  await page.request.post('/api/Person', { data: newcomer });
+  await storeSignIn(page, newcomer);
+  await page.goto('/landing-tabs');
+  await page.waitForURL('**/registration/verify-email');
+});
+
+test('everything around the page has a name and is reached by keyboard', async ({ page }) => {
+  await page.setViewportSize({ width: 1200, height: 800 });
+  await storeSignIn(page);
+  await page.goto('/landing-tabs/devices');
+  await expect(page.getByText('Floor Lamp')).toBeVisible();
+  await page.addScriptTag({ path: 'node_modules/axe-core/axe.min.js' });
+  const faults = await page.evaluate(async () => {
+    const frame = { include: [['app-web-header'], ['ion-menu'], ['app-web-footer']] };
+    const { violations } = await (window as any).axe.run(frame, { runOnly: ['wcag2a', 'wcag2aa'] });
+    return violations.map((fault: any) => `${fault.id}: ${fault.nodes.map((node: any) => node.target).join(', ')}`);
+  });
+  expect(faults).toEqual([]);
+
+  const walk: (string | undefined)[] = [];
+  await page.getByRole('button', { name: 'My Harlund' }).focus();
+  for (let step = 0; step < 9; step++) {
+    await page.keyboard.press('Tab');
+    walk.push(await page.locator(':focus').evaluate((it) => it.getAttribute('aria-label') ?? it.textContent?.trim()));
+  }
+  expect(walk).toEqual([
+    ...['Products', 'Partners', 'Support', 'Maple Street'],
+    ...['Maple Street', 'Home', 'Add to home', 'Activities', 'Add activity'],
+  ]);
+  const residence = page.locator('ion-menu').getByRole('button', { name: 'Maple Street' });
+  await residence.press('Enter');
+  await page.locator('ion-action-sheet').getByRole('button', { name: 'Lake Cabin' }).press('Enter');
+  await expect(page.locator('ion-menu').getByRole('button', { name: 'Lake Cabin' })).toBeFocused();
+  await expect(
+    page.getByRole('navigation', { name: 'My Harlund' }).getByRole('button', { name: 'Lake Cabin' }),
+  ).toBeVisible();
+});
