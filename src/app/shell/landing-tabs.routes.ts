@@ -1,5 +1,4 @@
 import { Routes } from '@angular/router';
-import { notBuilt } from '../ui/not-built/not-built.page';
 
 export const landingTabsRoutes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'devices' },
@@ -15,5 +14,9 @@ export const landingTabsRoutes: Routes = [
         (m) => m.LandingTabActivitiesPage,
       ),
   },
-  notBuilt('schedules', 'LandingTabSchedulesPage'),
+  {
+    path: 'schedules',
+    loadComponent: () =>
+      import('../scenes/pages/landing-tab-schedules/landing-tab-schedules.page').then((m) => m.LandingTabSchedulesPage),
+  },
 ];

@@ -45,3 +45,10 @@ export function scheduleTime(timeType: unknown, minute: number, hour: number): s
   if (type === ScheduleTimeType.absolute) return formatClockTime(clockTime(hour, minute));
   return type[0] + type.slice(1).toLowerCase();
 }
+
+/** What stands small beside it: AM or PM, or the offset from the event. */
+export function scheduleTimeDetail(timeType: unknown, minute: number, hour: number): string {
+  return sanitizeScheduleTimeType(timeType) === ScheduleTimeType.absolute
+    ? scheduleDatePeriod(hour)
+    : scheduleOffset(minute);
+}

@@ -1,3 +1,5 @@
+import { indexToWeekday } from './schedule-time';
+
 /** The sets of weekdays that have a name, Sunday first. */
 const presets: [string, boolean[]][] = [
   ['Weekends', [true, false, false, false, false, false, true]],
@@ -9,4 +11,9 @@ const presets: [string, boolean[]][] = [
 /** "Weekdays" for Monday to Friday; nothing for a set without a name. */
 export function weekdaysLabel(days: readonly boolean[]): string | undefined {
   return presets.find(([, preset]) => preset.every((isOn, index) => isOn === !!days[index]))?.[0];
+}
+
+/** The name of the set, or its days: "M W F". */
+export function describeWeekdays(days: readonly boolean[]): string {
+  return weekdaysLabel(days) ?? days.flatMap((isOn, index) => (isOn ? [indexToWeekday(index)] : [])).join(' ');
 }

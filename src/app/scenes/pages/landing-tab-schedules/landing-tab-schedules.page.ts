@@ -1,0 +1,145 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonReorder } from '@ionic/angular/ion-reorder';
+import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ResidentialSchedule, ScheduleTime } from '../../../cloud/models/residential-schedule';
+import { getLoggerForName } from '../../../core/util/logging';
+import { RxSubscriptionContext } from '../../../core/util/subscriptions';
+import { AppSessionService } from '../../../session/app-session.service';
+import { AppRatingManagerService, AppRatingState } from '../../../support/services/app-rating-manager.service';
+import { EmptyListCardContentComponent } from '../../../ui/components/empty-list-card-content.component';
+import { EmptyListCardComponent } from '../../../ui/components/empty-list-card.component';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
+import {
+  LandingPageTabsService,
+  LandingPageTabType,
+  LandingTabPage,
+} from '../../../ui/navigation/landing-page-tabs.service';
+import { LandingTabsAddButtonDirective } from '../../../ui/navigation/landing-tabs-add-button.directive';
+import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
+import { ScheduleTimePipe } from '../../../ui/pipes/schedule-time.pipe';
+import { scheduleTimeDetail } from '../../models/schedule-time';
+import { describeWeekdays } from '../../models/weekdays';
+import { AutomationDialogsService } from '../../services/automation-dialogs.service';
+import { ScheduleCreationWizardUtilityService } from '../../services/schedule-creation-wizard-utility.service';
+import { ScheduleService } from '../../services/schedule.service';
+
+const logger = getLoggerForName('LandingTabSchedulesPage');
+
+/** The schedules of the chosen residence, to switch off, to put in order and to open. */
+@Component({
+  selector: 'app-landing-tab-schedules',
+  templateUrl: './landing-tab-schedules.page.html',
+  styleUrl: './landing-tab-schedules.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    AssetPathPipe,
+    EmptyListCardComponent,
+    EmptyListCardContentComponent,
+    FlexOverlayComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonReorder,
+    IonReorderGroup,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    LandingTabsAddButtonDirective,
+    OnOffToggleComponent,
+    ScheduleTimePipe,
+    TranslatePipe,
+  ],
+})
+export class LandingTabSchedulesPage implements LandingTabPage, ViewWillEnter, ViewWillLeave {
+  readonly landingPageTabType = LandingPageTabType.schedules;
+
+  protected readonly manager = inject(ScheduleService);
+  protected readonly wizard = inject(ScheduleCreationWizardUtilityService);
+  private readonly session = inject(AppSessionService);
+  private readonly tabs = inject(LandingPageTabsService);
+  private readonly rating = inject(AppRatingManagerService);
+  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly navigation = inject(NavController);
+  private readonly residenceChanges = new RxSubscriptionContext();
+
+  protected readonly isLoading = signal(true);
+  protected readonly detail = scheduleTimeDetail;
+  protected readonly weekdays = describeWeekdays;
+
+  constructor() {
+    this.tabs.registerTab(this);
+  }
+
+  ionViewWillEnter(): void {
+    this.residenceChanges.set(this.session.onResidenceChange.subscribe(() => this.initialize()));
+    this.initialize();
+  }
+
+  ionViewWillLeave(): void {
+    this.residenceChanges.clear();
+  }
+
+  onTabRootViewWillEnter(): void {
+    this.ionViewWillEnter();
+  }
+
+  onTabRootViewWillLeave(): void {
+    this.ionViewWillLeave();
+  }
+
+  /** The start, and the end unless there is none or it is switched off. */
+  protected timesOf(schedule: ResidentialSchedule): ScheduleTime[] {
+    const { endTime } = schedule;
+    return endTime && !endTime.disabled ? [schedule, endTime] : [schedule];
+  }
+
+  protected countDevices({ residentialActions }: ResidentialSchedule): string {
+    const count = residentialActions?.length ?? 0;
+    return `${count} Device${count === 1 ? '' : 's'}`;
+  }
+
+  protected async toggle(schedule: ResidentialSchedule, isOn: boolean): Promise<void> {
+    try {
+      await this.manager.toggleScheduleStatus(schedule, isOn);
+    } catch (error) {
+      await this.dialogs.tellSaveFailed(error);
+    }
+  }
+
+  protected goToScheduleSettingsView(schedule: ResidentialSchedule): void {
+    this.manager.editingSchedule = schedule;
+    this.manager.setTimeContexts();
+    this.navigation.navigateForward(['/schedules/schedule-settings', schedule.id]);
+  }
+
+  /** Rows that are there already stay while they are refreshed. */
+  private async initialize(): Promise<void> {
+    logger.debug('initialize()');
+    this.isLoading.set(true);
+    try {
+      this.tabs.selectTab(this.landingPageTabType);
+      await this.session.waitForBootstrap();
+      await this.session.lazyLoadResidentialComponents(() => this.session.loadResidentialSchedules());
+      await this.manager.setSortedSchedules();
+      await this.session.waitForCommonResidentialComponents(15000);
+      this.rating.emitStateChange(AppRatingState.HOME_SCHEDULES);
+    } catch (error) {
+      logger.fatal('initialize() FATAL: ', error);
+    }
+    this.isLoading.set(false);
+  }
+}
