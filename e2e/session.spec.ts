@@ -27,6 +27,23 @@ test('a change made elsewhere shows at once', async ({ page, cloud }) => {
   await expect(state).toHaveAttribute('aria-pressed', 'true');
 });
 
+test('the next person sees nothing of the former one', async ({ page, cloud }) => {
+  const guest = { email: 'guest@harlund.test', password: 'Lights0n!' };
+  const reply = await page.request.post(`${cloud.address}/api/Person`, { data: guest });
+  await cloud.change('Person', (await reply.json()).id, { emailVerified: true });
+  await page.setViewportSize({ width: 1200, height: 800 });
+  await signIn(page);
+  await expect(devices(page).first()).toBeVisible();
+  await page.getByText('Logout', { exact: true }).click();
+  await expect(page.getByLabel('Email')).toHaveValue(demo.email);
+  await page.getByLabel('Email').fill(guest.email);
+  await page.getByLabel('Password', { exact: true }).fill(guest.password);
+  await page.locator('ion-content').getByRole('button', { name: 'Login', exact: true }).click();
+  await expect(page).not.toHaveURL(/login/);
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await expect(devices(page)).toHaveCount(0);
+});
+
 test.describe('without a valid sign-in', () => {
   test.use({ expectedErrors: [/401|AccountManagerService/] });
 
