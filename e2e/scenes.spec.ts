@@ -1,0 +1,74 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, test } from './support/app.ts';
+
+const card = (page: Page, name: string) => page.getByRole('button', { name: `Run ${name}`, exact: true });
+
+test('a room is kept as a scene, whose card shows or hides for the person everywhere', async ({
+  page,
+  browser,
+  baseURL,
+  cloud,
+}) => {
+  await signIn(page);
+  const { id: roomId } = await cloud.named('ResidentialRoom', 'Living Room');
+  await page.goto(`/room-details/${roomId}`);
+  await page.getByRole('button', { name: 'Save Settings as Room Scene' }).click();
+  await page.getByRole('button', { name: 'Tv' }).click();
+  await page.getByRole('button', { name: 'Next' }).click();
+  await page.getByLabel('Scene Name').fill('Series');
+  await page.getByRole('button', { name: 'Finish' }).click();
+  await page.waitForURL('**/landing-tabs/devices');
+  await expect(card(page, 'Series')).toBeVisible();
+
+  const { id } = await cloud.named('ResidentialScene', 'Series');
+  const actions = (await cloud.records('ResidentialAction')).filter(
+    ({ residentialSceneId }) => residentialSceneId === id,
+  );
+  expect(actions.map(({ targetModelId, targetValue }) => [targetModelId, targetValue])).toEqual([
+    [1, '{"power":"ON","brightness":40}'],
+    [2, '{"power":"ON","brightness":50}'],
+    [3, 'OFF'],
+    [4, 'OFF'],
+  ]);
+
+  await page.getByRole('button', { name: 'Series, details' }).click();
+  await expect(page.locator('app-review-device-list')).toHaveCount(4);
+  const isStored = page.waitForResponse(
+    (reply) => reply.url().includes('/preferences') && reply.request().method() !== 'GET',
+  );
+  await page.getByRole('switch', { name: 'Show on Home Screen' }).click();
+  await isStored;
+  await page.getByRole('button', { name: 'Back' }).click();
+  await page.waitForURL('**/landing-tabs/devices');
+  await expect(card(page, 'Dinner')).toBeVisible();
+  await expect(card(page, 'Series')).toHaveCount(0);
+
+  const other = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(other);
+  await expect(card(other, 'Dinner')).toBeVisible();
+  await expect(card(other, 'Series')).toHaveCount(0);
+});
+
+test.describe('names of scenes', () => {
+  test.use({ expectedErrors: [/500/] });
+
+  test('a new name is saved by going back at once; after a failure it can be discarded', async ({ page, cloud }) => {
+    await signIn(page);
+    const { id } = await cloud.named('ResidentialScene', 'Dinner');
+    await page.goto(`/scenes/scene-details/${id}`);
+    await page.getByLabel('Scene Name').fill('Brunch');
+    await page.getByRole('button', { name: 'Back' }).click();
+    await page.waitForURL('**/landing-tabs/devices');
+    await expect(card(page, 'Brunch')).toBeVisible();
+    await expect(page.locator('ion-alert')).toHaveCount(0);
+
+    await page.getByRole('button', { name: 'Brunch, details' }).click();
+    await cloud.fail({ method: 'PUT', path: '/api/ResidentialScenes', status: 500, times: 1 });
+    await page.getByLabel('Scene Name').fill('Lunch');
+    await page.getByRole('button', { name: 'Back' }).click();
+    await expect(page.locator('ion-alert')).toContainText('Unsaved Changes');
+    await page.locator('ion-alert').getByRole('button', { name: 'Discard' }).click();
+    await page.waitForURL('**/landing-tabs/devices');
+    await expect(card(page, 'Brunch')).toBeVisible();
+  });
+});
