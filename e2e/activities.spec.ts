@@ -19,6 +19,7 @@ test('an activity is made, runs, and does what was chosen, not what the lamp did
   cloud,
 }) => {
   await signIn(page);
+  await page.getByRole('dialog', { name: 'Tour of the tabs' }).getByRole('button', { name: 'Close' }).click();
   await page.goto('/landing-tabs/activities');
   await page.getByRole('button', { name: 'Create an Activity' }).click();
 
