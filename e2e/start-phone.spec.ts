@@ -1,4 +1,4 @@
-import { Page } from '@playwright/test';
+import { ConsoleMessage, Page } from '@playwright/test';
 import { demo, expect, storeSignIn, test } from './support/app.ts';
 import { addNativePlugins } from './support/native-plugins.ts';
 
@@ -22,21 +22,22 @@ test('the first start welcomes a person once', async ({ page }) => {
   await expect(page.getByRole('heading', { name: 'The Power of Voice' })).toHaveCount(0);
 });
 
-for (const [when, launchUrl, delay] of [
-  ['that launches the app', 'vudodezerorode://reset?access_token=s3cr3t', 0],
-  ['that comes while it starts', '', 300],
-] as const) {
+const resetLink = 'vudodezerorode://reset?access_token=s3cr3t';
+
+for (const [when, launchUrl] of [
+  ['that launches the app', resetLink],
+  ['that comes while it starts', ''],
+]) {
   test(`a link ${when} opens the page to reset the password, and its token is not logged`, async ({ page }) => {
     const log: string[] = [];
     page.on('console', (message) => log.push(message.text()));
     await addNativePlugins(page, { App: { getLaunchUrl: { url: launchUrl } } });
     await skipCarousel(page);
+    // By then the splash page is on its way.
+    const isStarting = page.waitForEvent('console', (message) => message.text().includes('start address'));
     await page.goto('/');
-    if (delay) {
-      await expect.poll(() => log.join()).toContain('performSandboxInitializeActions() start');
-      await page.waitForTimeout(delay);
-      await openDeepLink(page, 'vudodezerorode://reset?access_token=s3cr3t');
-    }
+    await isStarting;
+    if (!launchUrl) await openDeepLink(page, resetLink);
     await expect(page.locator('app-reset-password')).toBeVisible();
     await expect(page.locator('ion-loading')).toHaveCount(0);
     await expect(page.locator('app-reset-password')).toBeVisible();
@@ -51,14 +52,19 @@ test('the back key at home asks whether to leave; a second press takes it back',
   await page.goto('/');
   await expect(page).toHaveURL(/\/landing-tabs\/devices$/);
   await expect(page.locator('ion-loading')).toHaveCount(0);
-  const pressBack = () => page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+  const pressBack = (effect: string) =>
+    page.evaluate(async (event) => {
+      const done = new Promise((resolve) => document.addEventListener(event, resolve, { once: true }));
+      document.dispatchEvent(new Event('backbutton'));
+      await done;
+    }, effect);
   const question = page.getByRole('alertdialog', { name: 'Exit My Harlund 3.0?' });
 
-  await pressBack();
+  await pressBack('ionAlertDidPresent');
   await expect(question).toBeVisible();
-  await pressBack();
+  await pressBack('ionAlertDidDismiss');
   await expect(question).toHaveCount(0);
-  await pressBack();
+  await pressBack('ionAlertDidPresent');
   await question.getByRole('button', { name: 'Yes' }).click();
   await expect.poll(() => page.evaluate(() => window.pluginCalls.map(({ method }) => method))).toContain('exitApp');
 });
@@ -66,14 +72,28 @@ test('the back key at home asks whether to leave; a second press takes it back',
 test.describe('without the cloud', () => {
   test.use({ expectedErrors: [/Failed to load resource|WebSocket|ERROR|FATAL/] });
 
-  test('a start leads to the sign-in page, and home when the cloud is back', async ({ page, cloud }) => {
+  test('a start ends at the sign-in page and comes home by itself; a later cut covers the home', async ({
+    page,
+    cloud,
+  }) => {
+    test.setTimeout(150_000); // the app looks after the cloud every few seconds, and forgives short cuts
     await skipCarousel(page);
     await storeSignIn(page);
     await cloud.reachable(false);
     await page.goto('/');
     await expect(page).toHaveURL(/\/login$/, { timeout: 20_000 });
+    const noticed = (message: ConsoleMessage) => /onCoarseConnectionChange.*"hcs":false/.test(message.text());
+    await page.waitForEvent('console', { predicate: noticed, timeout: 30_000 });
     await cloud.reachable(true);
     await expect(page).toHaveURL(/\/landing-tabs\/devices$/, { timeout: 30_000 });
+
+    const notice = page.getByText('Lost Connection to Harlund Cloud Services');
+    await cloud.reachable(false);
+    await expect(notice).toBeVisible({ timeout: 60_000 });
+    await page.getByRole('tab', { name: 'Schedules' }).click();
+    await expect(page).toHaveURL(/\/landing-tabs\/schedules$/);
+    await cloud.reachable(true);
+    await expect(notice).toBeHidden({ timeout: 30_000 });
   });
 });
 

@@ -4,8 +4,8 @@ test('a visitor comes to the landing page and stays there', async ({ page }) => 
   await page.goto('/');
   await expect(page).toHaveURL(/\/wa\/landing-page$/);
   await expect(page.locator('ion-loading')).toHaveCount(0);
-  for (const name of ['PRODUCTS', 'PARTNERS', 'SUPPORT', 'LOGIN']) {
-    await expect(page.locator('app-web-header').getByText(name, { exact: true })).toBeVisible();
+  for (const name of ['Products', 'Partners', 'Support', 'Login']) {
+    await expect(page.locator('app-web-header').getByRole('button', { name })).toBeVisible();
   }
   await expect(page).toHaveURL(/\/wa\/landing-page$/);
 });
