@@ -10,8 +10,7 @@ import { TranslatePipe } from '@ngx-translate/core';
   template: `
     <ion-input
       labelPlacement="stacked"
-      autocapitalize="off"
-      autocorrect="off"
+      [clearOnEdit]="false"
       [label]="label()"
       [placeholder]="placeholder()"
       [name]="name()"

@@ -47,7 +47,6 @@ export class EditMyAccountPage {
   private readonly session = inject(AppSessionService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly loadings = inject(LoadingController);
-  private readonly savedValues = signal<string | undefined>(undefined);
   private readonly values = computed(() => {
     const { person } = this.account;
     return JSON.stringify(fields.map(({ name }) => person?.[name] ?? ''));
@@ -55,7 +54,9 @@ export class EditMyAccountPage {
 
   protected readonly account = inject(AccountManagerService);
   protected readonly fields = fields;
-  protected readonly savable = computed(() => ![undefined, this.values()].includes(this.savedValues()));
+  /** None until the start has ended: only then is it clear what was there before the first change. */
+  protected readonly savedValues = signal('');
+  protected readonly savable = computed(() => this.values() !== this.savedValues());
 
   ionViewWillEnter(): void {
     this.initialize().catch((error) => logger.fatal('initialize() FATAL: ', error));

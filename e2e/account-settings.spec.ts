@@ -1,0 +1,57 @@
+import { demo, expect, signIn, test } from './support/app.ts';
+
+test.use({ expectedErrors: [/Failed to load resource|ERROR \w+(Page|Service):/] });
+
+test('changes the password by the rule of the cloud', async ({ page, request }) => {
+  await signIn(page);
+  await page.goto('/global-settings');
+  await page.getByText('Password').click();
+  await expect(page).toHaveURL('/global-settings/change-my-password');
+  const form = page.locator('app-change-my-password');
+  const submit = form.getByRole('button', { name: 'Submit' });
+  const change = async (current: string, next: string) => {
+    await form.getByLabel('Current Password').fill(current);
+    await form.getByLabel('New Password').fill(next);
+    await form.getByLabel('Confirm Password').fill(next);
+    await expect(page.locator('app-chip-requirement .passed')).toHaveCount(5);
+    await submit.click();
+  };
+
+  await change(demo.password, 'Abcdefg1?');
+  await expect(page.locator('ion-alert')).toContainText('at least 8 characters');
+  await page.locator('ion-alert').getByRole('button').click();
+  await change('wrong', 'Abcdefg1!');
+  await expect(page.locator('ion-loading .loading-content')).toHaveText(/password/i);
+  await expect(form.getByLabel('New Password')).toHaveValue('Abcdefg1!');
+  await change(demo.password, 'Abcdefg1!');
+  await expect(page.locator('ion-loading')).toContainText('Password changed successfully!');
+  await expect(page).toHaveURL('/global-settings/dashboard');
+
+  const login = (password: string) => request.post('/api/Person/login', { data: { ...demo, password } });
+  expect((await login(demo.password)).status()).toBe(401);
+  expect((await login('Abcdefg1!')).status()).toBe(200);
+  await page.getByText('Password').click();
+  await expect(form.getByLabel('New Password')).toHaveValue('');
+});
+
+test('saves the account, and says when it could not', async ({ page, cloud }) => {
+  await signIn(page);
+  await page.goto('/global-settings/edit-my-account');
+  const firstName = page.getByLabel('First Name');
+  const save = page.getByRole('button', { name: 'Save' });
+  await expect(firstName).toHaveValue('Robin');
+  await firstName.fill('Rowan');
+  await cloud.fail({ method: 'PUT', path: '/api/Person', status: 500 });
+  await save.click();
+  await expect(page.locator('ion-loading')).toContainText('Could not save user.');
+  await expect(firstName).toHaveValue('Rowan');
+  await save.click();
+  await expect(page.locator('ion-loading')).toContainText('Success!');
+  await expect(save).toHaveCount(0);
+  expect((await cloud.records('Person'))[0].firstName).toBe('Rowan');
+
+  await page.getByLabel('Email').fill('nobody');
+  await save.click();
+  await expect(page.locator('ion-alert')).toContainText('Please enter a valid email address.');
+  expect((await cloud.writes()).filter(({ method }) => method === 'PUT')).toHaveLength(2);
+});
