@@ -49,7 +49,7 @@ test('a cancelled prompt says nothing, another failure says why', async ({ page 
     await login(page).getByLabel('Password', { exact: true }).fill(demo.password);
     await login(page).getByText('Use Fingerprint').click();
     await login(page).getByRole('button', { name: 'Login', exact: true }).click();
-    await expect(login(page).getByRole('checkbox')).not.toBeChecked();
+    await expect(login(page).locator('ion-checkbox')).toHaveAttribute('aria-checked', 'false');
     if (text) await expect(page.locator('ion-alert')).toContainText(text);
     else await expect(page.locator('ion-alert')).toHaveCount(0);
   }

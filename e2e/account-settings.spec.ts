@@ -5,7 +5,7 @@ test.use({ expectedErrors: [/Failed to load resource|ERROR \w+(Page|Service):/] 
 test('changes the password by the rule of the cloud', async ({ page, request }) => {
   await signIn(page);
   await page.goto('/global-settings');
-  await page.getByText('Password').click();
+  await page.locator('app-dashboard').getByText('Password').click();
   await expect(page).toHaveURL('/global-settings/change-my-password');
   const form = page.locator('app-change-my-password');
   const submit = form.getByRole('button', { name: 'Submit' });
@@ -30,7 +30,7 @@ test('changes the password by the rule of the cloud', async ({ page, request }) 
   const login = (password: string) => request.post('/api/Person/login', { data: { ...demo, password } });
   expect((await login(demo.password)).status()).toBe(401);
   expect((await login('Abcdefg1!')).status()).toBe(200);
-  await page.getByText('Password').click();
+  await page.locator('app-dashboard').getByText('Password').click();
   await expect(form.getByLabel('New Password')).toHaveValue('');
 });
 
@@ -43,10 +43,10 @@ test('saves the account, and says when it could not', async ({ page, cloud }) =>
   await firstName.fill('Rowan');
   await cloud.fail({ method: 'PUT', path: '/api/Person', status: 500 });
   await save.click();
-  await expect(page.locator('ion-loading')).toContainText('Could not save user.');
+  await expect(page.getByText('Could not save user.')).toBeVisible();
   await expect(firstName).toHaveValue('Rowan');
   await save.click();
-  await expect(page.locator('ion-loading')).toContainText('Success!');
+  await expect(page.getByText('Success!')).toBeVisible();
   await expect(save).toHaveCount(0);
   expect((await cloud.records('Person'))[0].firstName).toBe('Rowan');
 
