@@ -1,7 +1,11 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AppSessionService } from '../../session/app-session.service';
+import { watchRows } from '../../session/real-time/watch-rows';
 import { DeviceRowComponent } from '../../ui/components/device-row.component';
+import { FlexOverlayComponent } from '../../ui/components/flex-overlay.component';
 import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
 import { OnOffState, toggle } from '../models/on-off-state';
 import { IotSwitchManagerService } from '../services/iot-switch-manager.service';
@@ -40,6 +44,8 @@ const texts = {
           />
         }
       </div>
+    } @else if (!isLoaded()) {
+      <app-flex-overlay><ion-spinner name="crescent" /></app-flex-overlay>
     } @else {
       <div class="nothing">
         <img alt="" [src]="text().picture | assetPath: 'activities'" />
@@ -49,6 +55,9 @@ const texts = {
     }
   `,
   styles: `
+    :host {
+      display: block;
+    }
     .all {
       display: flex;
       justify-content: center;
@@ -73,17 +82,32 @@ const texts = {
   `,
   host: { class: 'app-web' },
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AssetPathPipe, DeviceRowComponent, IonButton, TranslatePipe],
+  imports: [AssetPathPipe, DeviceRowComponent, FlexOverlayComponent, IonButton, IonSpinner, TranslatePipe],
 })
 export class DevicesByPowerComponent {
   protected readonly devices = inject(IotSwitchManagerService);
 
   readonly power = input.required<OnOffState>();
 
+  private readonly session = inject(AppSessionService);
+
+  /** False after a browser refresh, until the home's devices are here. */
+  protected readonly isLoaded = signal(!this.session.iotSwitches.isEmpty());
   protected readonly list = computed(() => this.devices.getIotSwitchByPowerState(this.power()));
   protected readonly text = computed(() => texts[this.power()]);
 
+  constructor() {
+    watchRows('IotSwitch', () => this.session.iotSwitches.values());
+    if (!this.isLoaded()) this.load();
+  }
+
   protected async turnAll(): Promise<void> {
     await this.devices.setManyPowerStatesForModels(this.list(), toggle(this.power()));
+  }
+
+  private async load(): Promise<void> {
+    await this.session.waitForBootstrap();
+    await this.devices.loadResidenceDevices();
+    this.isLoaded.set(true);
   }
 }
