@@ -4,12 +4,12 @@
  *
  * Times are the processor time of the page's main thread, so that other work on the machine hardly counts.
  */
-import { spawnSync } from 'node:child_process';
 import { chromium, Page } from '@playwright/test';
 import { signIn } from '../../e2e/support/app.ts';
 import { CloudControls } from '../../e2e/support/cloud-controls.ts';
 import { startLocalCloud } from '../../local-cloud/server.ts';
 import { findChromium } from '../chromium.mjs';
+import { run } from '../run.mjs';
 
 interface TraceEvent {
   name: string;
@@ -20,15 +20,26 @@ interface TraceEvent {
   tid: number;
 }
 
-function buildApp(): string {
-  const options = ['--configuration', 'local-web', '--optimization', '--output-path', 'dist/bench'];
-  const { status } = spawnSync('npx', ['ng', 'build', ...options], { stdio: ['ignore', 'ignore', 'inherit'] });
-  if (status) process.exit(status);
+async function buildApp(): Promise<string> {
+  const build = [
+    'build',
+    '--no-progress',
+    '--configuration',
+    'local-web',
+    '--optimization',
+    '--output-path',
+    'dist/bench',
+  ];
+  const options = { stdio: ['ignore', 'ignore', 'inherit'] };
+  const failed = await run(process.execPath, ['node_modules/@angular/cli/bin/ng.js', ...build], options);
+  if (failed) process.exit(failed);
   return 'dist/bench/browser';
 }
 
-const report = (name: string, ratio: number, limit: number) =>
-  console.log(`${ratio <= limit ? 'ok  ' : 'SLOW'} ${name}: ${ratio.toFixed(2)} (limit ${limit})`);
+function report(name: string, ratio: number, limit: number): void {
+  console.log(`${name}: ${ratio.toFixed(2)} (limit ${limit})`);
+  if (ratio > limit) process.exitCode = 1;
+}
 
 /** Runs in every document: marks when it starts, when cards appear and when all of them are drawn with their pictures. */
 function markDrawing(): void {
@@ -69,7 +80,7 @@ function toStaticPage(): string {
   return `<!doctype html><html class="${className}">${html}</html>`;
 }
 
-const appFolder = process.argv[2] ?? buildApp();
+const appFolder = process.argv[2] ?? (await buildApp());
 const server = await startLocalCloud({ port: 0, appFolder, testControls: true });
 const cloud = new CloudControls(`http://localhost:${server.port}`);
 await cloud.reset('large');
@@ -113,14 +124,44 @@ for (let run = 0; run < 5; run++) {
   times.app.push(await drawingTime(page, '/landing-tabs/devices', 'cards'));
   times.static.push(await drawingTime(page, '/static-page', 'start'));
 }
-if (process.env['SHOT']) await page.screenshot({ path: process.env['SHOT'] });
-console.log(times);
 report(
   'drawing the devices tab, compared with the same markup as a static page',
   Math.min(...times.app) / Math.min(...times.static),
   2,
 );
 
+/** Bytes of the page's objects that are in use. */
+async function usedHeap(page: Page): Promise<number> {
+  const session = await page.context().newCDPSession(page);
+  for (let i = 0; i < 3; i++) await session.send('HeapProfiler.collectGarbage');
+  const { usedSize } = await session.send('Runtime.getHeapUsage');
+  await session.detach();
+  return usedSize;
+}
+
+async function visitFivePages(page: Page): Promise<void> {
+  const home = page.locator('app-landing-tab-devices');
+  const back = page.getByRole('button', { name: 'Back' }).filter({ visible: true });
+  await home.getByRole('button', { name: 'Devices On' }).click();
+  await page.waitForURL('**/devices-on');
+  await back.click();
+  await home.getByRole('button', { name: 'Room 1', exact: true }).click();
+  await page.waitForURL('**/room-details/*');
+  await back.click();
+  for (const tab of ['Activities', 'Schedules', 'Home']) {
+    await page.locator('ion-menu').getByText(tab, { exact: true }).click();
+    await page.waitForURL(`**/landing-tabs/${tab === 'Home' ? 'devices' : tab.toLowerCase()}`);
+  }
+  await page.waitForTimeout(500);
+}
+
+await page.setViewportSize({ width: 1280, height: 800 });
+await page.goto('/landing-tabs/devices');
+await visitFivePages(page);
+const firstRound = await usedHeap(page);
+for (let round = 1; round < 10; round++) await visitFivePages(page);
+const lastRound = await usedHeap(page);
+report('memory after 50 visits to five pages, compared with the first round', lastRound / firstRound, 1.1);
+
 await browser.close();
 await server.close();
-process.exit(0);
