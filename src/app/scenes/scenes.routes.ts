@@ -1,5 +1,4 @@
 import { Routes } from '@angular/router';
-import { notBuilt } from '../ui/not-built/not-built.page';
 
 export const scenesRoutes: Routes = [
   {
@@ -72,11 +71,36 @@ export const scenesRoutes: Routes = [
     loadComponent: () => import('./pages/scene-select-icon/scene-select-icon.page').then((m) => m.SceneSelectIconPage),
   },
   { path: 'schedule-wizard', pathMatch: 'full', redirectTo: 'schedule-wizard/add-devices' },
-  notBuilt('schedule-wizard/add-devices', 'AddDevicesPage'),
-  notBuilt('schedule-wizard/set-times', 'SetTimesPage'),
-  notBuilt('schedule-wizard/set-name', 'SetNamePage'),
-  notBuilt('add-schedule', 'AddSchedulePage'),
-  notBuilt('schedules/schedule-settings/:scheduleId', 'SchedulePage'),
-  notBuilt('schedules/set-times/:scheduleId', 'SetTimesPage'),
-  notBuilt('schedules/manage-devices/:scheduleId', 'ManageDevicesPage'),
+  {
+    path: 'schedule-wizard/add-devices',
+    loadComponent: () =>
+      import('./pages/schedule-wizard-add-devices/schedule-wizard-add-devices.page').then((m) => m.AddDevicesPage),
+  },
+  {
+    path: 'schedule-wizard/set-times',
+    loadComponent: () =>
+      import('./pages/schedule-wizard-set-times/schedule-wizard-set-times.page').then((m) => m.SetTimesPage),
+  },
+  {
+    path: 'schedule-wizard/set-name',
+    loadComponent: () =>
+      import('./pages/schedule-wizard-set-name/schedule-wizard-set-name.page').then((m) => m.SetNamePage),
+  },
+  {
+    path: 'add-schedule',
+    loadComponent: () => import('./pages/add-schedule/add-schedule.page').then((m) => m.AddSchedulePage),
+  },
+  {
+    path: 'schedules/schedule-settings/:scheduleId',
+    loadComponent: () => import('./pages/schedule-settings/schedule-settings.page').then((m) => m.SchedulePage),
+  },
+  {
+    path: 'schedules/set-times/:scheduleId',
+    loadComponent: () => import('./pages/schedule-set-times/schedule-set-times.page').then((m) => m.SetTimesPage),
+  },
+  {
+    path: 'schedules/manage-devices/:scheduleId',
+    loadComponent: () =>
+      import('./pages/schedule-manage-devices/schedule-manage-devices.page').then((m) => m.ManageDevicesPage),
+  },
 ];

@@ -52,3 +52,8 @@ export function scheduleTimeDetail(timeType: unknown, minute: number, hour: numb
     ? scheduleDatePeriod(hour)
     : scheduleOffset(minute);
 }
+
+/** The hour of the day; 12 AM is midnight. */
+export function toHourOfDay(hour: number, period: 'AM' | 'PM'): number {
+  return (hour % 12) + (period === 'PM' ? 12 : 0);
+}

@@ -1,28 +1,44 @@
 import { inject, Injectable } from '@angular/core';
+import { IotSwitch } from '../../cloud/models/iot-switch';
 import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialScene } from '../../cloud/models/residential-scene';
 import { getLoggerForName } from '../../core/util/logging';
+import { IotSwitchModelType } from '../../devices/models/device-models';
 import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
 import { RoomDeviceGroup, RoomStructureContext } from '../../residences/models/rooms';
 import { RoomManagerService } from '../../residences/services/room-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
+import { AVAILABLE_DEVICES_GROUP, ScheduleService } from './schedule.service';
 
 const logger = getLoggerForName('DeviceChoiceService');
 
-/** Brings the devices that the pages of activities and scenes show or offer. */
+/** Brings the devices that the pages of activities, scenes and schedules show or offer. */
 @Injectable({ providedIn: 'root' })
 export class DeviceChoiceService {
   private readonly session = inject(AppSessionService);
   private readonly devices = inject(IotSwitchManagerService);
   private readonly rooms = inject(RoomManagerService);
+  private readonly schedules = inject(ScheduleService);
 
   /** The devices of the chosen residence by room. Those that the actions target are selected, in the state given there. */
   async loadRooms(actions?: ResidentialAction[]): Promise<RoomStructureContext[]> {
-    await this.session
-      .loadResidentialRooms()
-      .catch((error) => logger.warn('could not load the rooms, showing those known: ', error));
-    await this.devices.loadResidenceDevices();
+    await this.loadHome();
     return this.select(actions, () => this.rooms.getGroupedDeviceContexts());
+  }
+
+  /** The same for the edited schedule, whose service keeps the choices. Rooms of the same name are one there. */
+  async loadRoomsForSchedule(actions: ResidentialAction[] = []): Promise<RoomStructureContext[]> {
+    const devices = await this.loadHome();
+    this.schedules.selectedIds = actions.map(({ targetModelId }) => Number(targetModelId));
+    this.schedules.createScheduleRoomStructure(
+      devices.filter(({ model }) => model !== IotSwitchModelType.FOUR_BUTTON_CONTROLLER_WITHOUT_LOAD),
+    );
+    return [...this.schedules.roomStructure]
+      .sort(([a], [b]) => (a < b ? -1 : 1))
+      .map(([group, value]) => {
+        const key = group === AVAILABLE_DEVICES_GROUP ? this.rooms.getRoomGroupName() : group;
+        return this.rooms.createRoomStructureContext({ key, value });
+      });
   }
 
   /** The same for a scene, which has the devices of its own room. */
@@ -35,6 +51,13 @@ export class DeviceChoiceService {
   /** After a reload no device is known yet. */
   async ensureDevices(): Promise<void> {
     if (this.session.iotSwitches.isEmpty()) await this.devices.loadResidenceDevices();
+  }
+
+  private async loadHome(): Promise<IotSwitch[]> {
+    await this.session
+      .loadResidentialRooms()
+      .catch((error) => logger.warn('could not load the rooms, showing those known: ', error));
+    return this.devices.loadResidenceDevices();
   }
 
   /** The grouping reads the working table, which may still hold the actions of something else. */

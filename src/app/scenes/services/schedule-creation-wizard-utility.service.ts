@@ -7,6 +7,8 @@ import { ScheduleService } from './schedule.service';
 
 const logger = getLoggerForName('ScheduleCreationWizardUtilityService');
 
+const FIRST_STEP = '/schedule-wizard/add-devices';
+
 /** Starts the wizard that creates a schedule. */
 @Injectable({ providedIn: 'root' })
 export class ScheduleCreationWizardUtilityService {
@@ -19,11 +21,19 @@ export class ScheduleCreationWizardUtilityService {
   async onAddSchedule(): Promise<boolean> {
     logger.debug('onAddSchedule()');
     this.schedules.emptyActiveDevices();
-    if ((await this.switches.loadResidenceDevices()).length) {
-      await this.schedules.bootstrapNewSchedule();
-      return this.navigation.navigateForward('/schedule-wizard');
-    }
+    if ((await this.switches.loadResidenceDevices()).length) return this.startWizard();
     const wantsDevice = await this.dialogs.showNoDevicesConfirmation('SCHEDULE');
     return wantsDevice && this.navigation.navigateForward('/enrollment');
+  }
+
+  async startWizard(): Promise<boolean> {
+    this.schedules.clearScheduleRoomStructure();
+    await this.schedules.bootstrapNewSchedule();
+    return this.navigation.navigateForward(FIRST_STEP);
+  }
+
+  /** A later step that was opened by itself, as by a reload, has nothing to go on with. */
+  returnToStartWithoutDevices(): void {
+    if (!this.schedules.getFlattenedDeviceContexts(true).length) this.navigation.navigateBack(FIRST_STEP);
   }
 }

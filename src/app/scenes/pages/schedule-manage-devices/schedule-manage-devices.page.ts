@@ -1,0 +1,82 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { ViewWillEnter } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { getLoggerForName } from '../../../core/util/logging';
+import { parseIntSafe } from '../../../core/util/values';
+import { describeSelections } from '../../../devices/models/pending-device-selection';
+import { RoomStructureContext } from '../../../residences/models/rooms';
+import { AppSessionService } from '../../../session/app-session.service';
+import { DeviceChoiceComponent } from '../../../ui/components/device-choice.component';
+import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
+import { AutomationDialogsService } from '../../services/automation-dialogs.service';
+import { DeviceChoiceService } from '../../services/device-choice.service';
+import { ScheduleService } from '../../services/schedule.service';
+
+const logger = getLoggerForName('ManageDevicesPage');
+
+/** Changes what a schedule does with which device. */
+@Component({
+  selector: 'app-manage-devices',
+  template: `
+    <app-wizard-page
+      [backRoute]="'/schedules/schedule-settings/' + scheduleId()"
+      [heading]="'MANAGE_DEVICES.TITLE' | translate"
+      [instruction]="'SELECT_DEVICES_SETTINGS' | translate"
+      [confirmText]="'SAVE' | translate"
+      [isConfirmDisabled]="isSaving() || !areActionsSaveable()"
+      (confirm)="confirmDone()"
+      (cancel)="leave()"
+    >
+      <app-device-choice [rooms]="rooms()" />
+    </app-wizard-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DeviceChoiceComponent, TranslatePipe, WizardPageComponent],
+})
+export class ManageDevicesPage implements ViewWillEnter {
+  private readonly schedules = inject(ScheduleService);
+  private readonly session = inject(AppSessionService);
+  private readonly choice = inject(DeviceChoiceService);
+  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly navigation = inject(NavController);
+
+  readonly scheduleId = input(-1, { transform: (id: unknown) => parseIntSafe(id, 10, -1) });
+
+  protected readonly rooms = signal<RoomStructureContext[] | undefined>(undefined);
+  protected readonly isSaving = signal(false);
+  private readonly saved = signal('');
+  protected readonly areActionsSaveable = computed(
+    () => !!this.rooms() && describeSelections(this.schedules.getFlattenedDeviceContexts()) !== this.saved(),
+  );
+
+  async ionViewWillEnter(): Promise<void> {
+    try {
+      const schedule = await this.schedules.openSchedule(this.scheduleId());
+      if (!schedule) return;
+      await this.session.setResidenceFocus(schedule.residenceId);
+      const rooms = await this.choice.loadRoomsForSchedule(schedule.residentialActions);
+      this.saved.set(describeSelections(this.schedules.getFlattenedDeviceContexts()));
+      this.rooms.set(rooms);
+    } catch (error) {
+      logger.fatal('consumeRouteParameters() FATAL: ', error);
+    }
+  }
+
+  protected async confirmDone(): Promise<void> {
+    this.isSaving.set(true);
+    try {
+      const selected = this.schedules.getFlattenedDeviceContexts(true);
+      await this.schedules.updateManyDevicesForSchedule(selected, this.scheduleId());
+      await this.leave();
+    } catch (error) {
+      await this.dialogs.tellSaveFailed(error);
+    } finally {
+      this.isSaving.set(false);
+    }
+  }
+
+  protected leave(): Promise<boolean> {
+    return this.navigation.navigateBack(['/schedules/schedule-settings', this.scheduleId()]);
+  }
+}

@@ -1,0 +1,117 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { ViewWillEnter } from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { getLoggerForName } from '../../../core/util/logging';
+import { parseIntSafe } from '../../../core/util/values';
+import { isOn } from '../../../devices/models/on-off-state';
+import { AppSessionService } from '../../../session/app-session.service';
+import { DeviceIconComponent } from '../../../ui/components/device-icon.component';
+import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
+import { DeviceDynamicIconStatePipe } from '../../../ui/pipes/device-dynamic-icon-state.pipe';
+import { IotSwitchStatusPipe } from '../../../ui/pipes/iot-switch-status.pipe';
+import { ScheduleNameComponent } from '../../components/schedule-name.component';
+import { SetTimeWidgetComponent } from '../../components/set-time-widget.component';
+import { describeWeekdays } from '../../models/weekdays';
+import { AutomationDialogsService } from '../../services/automation-dialogs.service';
+import { DeviceChoiceService } from '../../services/device-choice.service';
+import { ScheduleService } from '../../services/schedule.service';
+
+const logger = getLoggerForName('SchedulePage');
+
+/** One schedule: its name, when it runs, and what it does with which device. */
+@Component({
+  selector: 'app-schedule',
+  templateUrl: './schedule-settings.page.html',
+  styleUrl: './schedule-settings.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    AssetPathPipe,
+    CustomBackButtonComponent,
+    DeviceDynamicIconStatePipe,
+    DeviceIconComponent,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+    IotSwitchStatusPipe,
+    ScheduleNameComponent,
+    SetTimeWidgetComponent,
+    TranslatePipe,
+    TransparentOutlineButtonComponent,
+  ],
+})
+export class SchedulePage implements ViewWillEnter {
+  protected readonly manager = inject(ScheduleService);
+  private readonly session = inject(AppSessionService);
+  private readonly choice = inject(DeviceChoiceService);
+  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly alerts = inject(AlertDialogManagerService);
+  private readonly loadings = inject(LoadingController);
+  private readonly navigation = inject(NavController);
+  private readonly translations = inject(TranslateService);
+
+  readonly scheduleId = input(-1, { transform: (id: unknown) => parseIntSafe(id, 10, -1) });
+
+  protected readonly schedule = computed(() => {
+    const schedule = this.manager.editingSchedule;
+    return schedule?.id === this.scheduleId() ? schedule : undefined;
+  });
+  /** The devices in the state that each gets. What the home no longer has is left out. */
+  protected readonly devices = computed(() =>
+    (this.schedule()?.residentialActions ?? []).flatMap(
+      (action) => this.manager.getScheduledSwitchFromAction(action) ?? [],
+    ),
+  );
+  protected readonly savedName = signal<string | null>('');
+  protected readonly isOn = isOn;
+  protected readonly weekdays = describeWeekdays;
+
+  async ionViewWillEnter(): Promise<void> {
+    try {
+      await runWithLoadingOverlay(this.loadings, async () => {
+        await this.session.waitForBootstrap();
+        await this.choice.ensureDevices();
+        await this.session.loadResidentialSchedules();
+        const schedule = await this.manager.openSchedule(this.scheduleId());
+        this.savedName.set(schedule?.name ?? '');
+      });
+    } catch (error) {
+      logger.fatal('initialize() FATAL: ', error);
+    }
+  }
+
+  protected async saveName(): Promise<void> {
+    const saved = await this.manager.updateSchedule();
+    if (!saved) return;
+    this.savedName.set(saved.name);
+    await this.dialogs.tellSaved(this.translations.instant('SCHEDULE_NAME'));
+  }
+
+  protected goToSetTime(): void {
+    this.navigation.navigateForward(['/schedules/set-times', this.scheduleId()]);
+  }
+
+  protected goToManageDevices(): void {
+    this.navigation.navigateForward(['/schedules/manage-devices', this.scheduleId()]);
+  }
+
+  protected async remove(): Promise<void> {
+    try {
+      await this.manager.deleteSchedule();
+    } catch (error) {
+      await this.alerts.showGenericErrorAlert(error);
+    }
+  }
+}

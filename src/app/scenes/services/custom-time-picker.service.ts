@@ -1,0 +1,40 @@
+import { inject, Injectable } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TimePickerSheetComponent } from '../components/time-picker-sheet.component';
+import { ScheduleTimeBoundary } from '../models/schedule-time-context';
+import { TimeDateContext } from '../models/time-date-context';
+import { ScheduleService } from './schedule.service';
+
+/** Lets people choose the clock time at which the edited schedule starts or ends. */
+@Injectable({ providedIn: 'root' })
+export class CustomTimePickerService {
+  private readonly modals = inject(ModalController);
+  private readonly schedules = inject(ScheduleService);
+  private opened = new Date();
+
+  /** Of the time that the picker started from last; 0 is midnight. */
+  get currentHours(): number {
+    const hour = this.opened.getHours();
+    return hour > 12 ? hour - 12 : hour;
+  }
+
+  get currentMinutes(): number {
+    return this.opened.getMinutes();
+  }
+
+  async openPicker(context: TimeDateContext): Promise<void> {
+    this.opened = new Date(context.timeDate);
+    const modal = await this.modals.create({
+      component: TimePickerSheetComponent,
+      componentProps: { time: this.opened },
+      cssClass: 'app-custom-time-picker',
+    });
+    await modal.present();
+    const { data: time, role } = await modal.onWillDismiss<Date>();
+    if (role !== 'save' || !time) return;
+    context.timeDate = time.toISOString();
+    const isStart = context.startOrEndPeriod.toUpperCase() === ScheduleTimeBoundary.start;
+    const edited = isStart ? this.schedules.startTimeContext : this.schedules.endTimeContext;
+    if (edited) edited.time = time.getTime();
+  }
+}
