@@ -101,3 +101,16 @@ test('everything that is on can be switched off at once', async ({ page, cloud }
   expect(writes.map(({ body }) => body)).toEqual(Array(count).fill({ power: 'OFF' }));
   expect(new Set(writes.map(({ path }) => path)).size).toBe(count);
 });
+
+test.describe('while the cloud fails', () => {
+  test.use({ expectedErrors: [/503/] });
+
+  test('a home that could not be loaded is not taken for an empty one', async ({ page, cloud }) => {
+    await cloud.fail({ path: '/api/Residences/', method: 'GET', status: 503, times: 5 });
+    await signIn(page);
+    await expect(page.locator('app-landing-tab-devices ion-spinner')).toBeVisible();
+    await page.waitForTimeout(1000);
+    await expect(page.getByRole('button', { name: 'Add a Device' })).toHaveCount(0);
+    await expect(card(page, 'Floor Lamp')).toBeVisible();
+  });
+});

@@ -10,6 +10,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { timer } from 'rxjs';
 import { buildEnvironment } from '../../../../environments/build';
 import { AppPlatform } from '../../../core/platform/app-platform';
 import { AlertButtonRole } from '../../../core/util/alert-button-role';
@@ -18,6 +19,7 @@ import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { EnrollmentStartupFlowRouterService } from '../../../enrollment/services/enrollment-startup-flow-router.service';
 import { SystemFirmwareUpdateService } from '../../../firmware/services/system-firmware-update.service';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center-setup/services/load-center-breaker-setup-wizard-utility.service';
+import { ResidenceEnergyConsumptionService } from '../../../load-center/services/residence-energy-consumption.service';
 import { ResidenceOccupancyStatus } from '../../../residences/models/residence-occupancy-status';
 import { ResidenceManagerService } from '../../../residences/services/residence-manager.service';
 import { RoomManagerService } from '../../../residences/services/room-manager.service';
@@ -26,12 +28,14 @@ import { ScenePreferencesService } from '../../../scenes/services/scene-preferen
 import { AccountManagerService } from '../../../session/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { watchRows } from '../../../session/real-time/watch-rows';
+import { AppRatingManagerService, AppRatingState } from '../../../support/services/app-rating-manager.service';
 import { EmptyListCardContentComponent } from '../../../ui/components/empty-list-card-content.component';
 import { EmptyListCardComponent } from '../../../ui/components/empty-list-card.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { HomeAwayComponent } from '../../../ui/components/home-away.component';
 import { IotDeviceCardComponent } from '../../../ui/components/iot-device-card.component';
 import { ResidenceOverviewComponent } from '../../../ui/components/residence-overview.component';
+import { LoadCenterEnergyStatisticCellComponent } from '../../../ui/components/load-center-energy-statistic-cell.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import {
@@ -45,6 +49,9 @@ import { IotBridgeStatusPipe } from '../../../ui/pipes/iot-bridge-status.pipe';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
 import { HomeDevicesComponent } from './home-devices.component';
 import { HomeRoomComponent } from './home-room.component';
+
+/** ms */
+const retryDelay = 5000;
 
 const logger = getLoggerForName('LandingTabDevicesPage');
 
@@ -72,6 +79,7 @@ const logger = getLoggerForName('LandingTabDevicesPage');
     IotBridgeStatusPipe,
     IotDeviceCardComponent,
     LandingTabsAddButtonDirective,
+    LoadCenterEnergyStatisticCellComponent,
     ResidenceOverviewComponent,
     TranslatePipe,
   ],
@@ -94,7 +102,11 @@ export class LandingTabDevicesPage implements LandingTabPage, ViewWillEnter, Vie
   private readonly translations = inject(TranslateService);
   private readonly enrollment = inject(EnrollmentStartupFlowRouterService);
   private readonly breakerSetup = inject(LoadCenterBreakerSetupWizardUtilityService);
+  private readonly rating = inject(AppRatingManagerService);
+  protected readonly energy = inject(ResidenceEnergyConsumptionService);
   private readonly whileShown = new RxSubscriptionContext();
+
+  private didLastLoadFail = false;
 
   protected readonly watermark = buildEnvironment.production ? '' : buildEnvironment.build_watermark;
   protected readonly didLoadModels = signal(false);
@@ -108,6 +120,9 @@ export class LandingTabDevicesPage implements LandingTabPage, ViewWillEnter, Vie
     this.orders.localSortUnassignedRoomIotSwitches(this.roomManager.getUnassignedRoomIotSwitches()),
   );
   protected readonly hasLoadCenterSystem = computed(() => !this.session.residentialBreakerPanels.isEmpty());
+  protected readonly hasEnergyFigures = computed(
+    () => this.hasLoadCenterSystem() && this.energy.yearToDateCost !== undefined,
+  );
   protected readonly hasNoDevicesOrRooms = computed(
     () =>
       !this.rooms().length &&
@@ -208,9 +223,16 @@ export class LandingTabDevicesPage implements LandingTabPage, ViewWillEnter, Vie
       this.tabs.selectTab(this.landingPageTabType);
       await this.session.waitForBootstrap();
       await this.session.lazyLoadResidentialComponents(() => this.loadModels());
+      if (this.isHomeUnknown) {
+        this.whileShown.add(timer(retryDelay).subscribe(() => this.initialize()));
+        return;
+      }
       this.didLoadModels.set(true);
       this.loadExtra('scene preferences', this.scenePreferences.loadScenePreferences());
       this.loadExtra('display order', this.orders.initialize());
+      if (this.hasLoadCenterSystem()) await this.energy.loadConsumptionData();
+      await this.session.waitForCommonResidentialComponents(15000);
+      this.rating.emitStateChange(AppRatingState.HOME_DEVICES);
     } catch (error) {
       logger.fatal('initialize() FATAL - Landing Tab Devices', error);
     }
@@ -218,14 +240,20 @@ export class LandingTabDevicesPage implements LandingTabPage, ViewWillEnter, Vie
 
   /** A table that can't be loaded stays as it was. */
   private async loadModels(): Promise<void> {
-    await Promise.allSettled([
-      this.session.loadResidentialRooms(),
+    const loads = await Promise.allSettled([
       this.session.loadIotSwitches(),
+      this.session.loadResidentialRooms(),
       this.session.loadIotBridges(),
       this.session.loadIotMmas(),
       this.session.loadResidentialBreakerPanelsAndBreakers(),
     ]);
+    this.didLastLoadFail = loads.some(({ status }) => status === 'rejected');
     this.loadExtra('updatable devices', this.firmware.loadUpdatableDevices());
+  }
+
+  /** A home that could not be loaded is not an empty one. */
+  private get isHomeUnknown(): boolean {
+    return this.didLastLoadFail && this.session.residenceId !== undefined && this.hasNoDevicesOrRooms();
   }
 
   private loadExtra(name: string, load: Promise<unknown>): void {
