@@ -41,12 +41,16 @@ test('the back key at home asks whether to leave; a second press takes the quest
   await pressBack(page);
   await expect(question).toHaveCount(0);
 
-  // A control in front of the page takes the key for itself.
-  await page.getByRole('button', { name: 'Floor Lamp, details' }).click();
+  // A device's control in front of a page takes the key for itself.
+  await page.getByRole('button', { name: 'Living Room' }).click();
+  await page.waitForURL('**/room-details/*');
+  await page.locator('app-room-details').getByRole('button', { name: 'Floor Lamp' }).click();
   await expect(page.locator('ion-modal')).toBeVisible();
   await pressBack(page);
   await expect(page.locator('ion-modal')).toHaveCount(0);
-  await expect(question).toHaveCount(0);
+  expect(page.url()).toContain('/room-details/');
+  await pressBack(page);
+  await expect(page.locator('app-room-details')).toHaveCount(0);
   expect(page.url()).toContain('/landing-tabs/devices');
 
   await pressBack(page);

@@ -74,10 +74,6 @@ export class AppComponent implements AfterViewInit {
     this.routes.activeRouterOutlet = this.primaryRouterOutlet();
   }
 
-  get isTablet(): boolean {
-    return AppPlatform.isTablet;
-  }
-
   get canShowDeeplinkBanner(): boolean {
     return this.account.isLoggedIn && AppPlatform.isMobileWeb && !this.didCloseDeeplinkBanner();
   }
