@@ -4,8 +4,13 @@ import { addNativePlugins } from './support/native-plugins.ts';
 
 test.use({ build: 'local-phone' });
 
-const skipCarousel = (page: Page) =>
-  page.addInitScript(() => localStorage.setItem('CapacitorStorage.introductoryFeaturesCarouselCompleted', 'true'));
+/** As if the person had seen the welcome and the tour of the tabs. */
+const skipWelcome = (page: Page) =>
+  page.addInitScript(() => {
+    for (const key of ['introductoryFeaturesCarouselCompleted', 'landingTabsTourCompleted']) {
+      localStorage.setItem(`CapacitorStorage.${key}`, 'true');
+    }
+  });
 
 const openDeepLink = (page: Page, url: string) =>
   page.evaluate((link) => window.emitPluginEvent('App', 'appUrlOpen', { url: link }), url);
@@ -32,7 +37,7 @@ for (const [when, launchUrl] of [
     const log: string[] = [];
     page.on('console', (message) => log.push(message.text()));
     await addNativePlugins(page, { App: { getLaunchUrl: { url: launchUrl } } });
-    await skipCarousel(page);
+    await skipWelcome(page);
     // By then the splash page is on its way.
     const isStarting = page.waitForEvent('console', (message) => message.text().includes('start address'));
     await page.goto('/');
@@ -77,7 +82,7 @@ test.describe('without the cloud', () => {
     cloud,
   }) => {
     test.setTimeout(150_000); // the app looks after the cloud every few seconds, and forgives short cuts
-    await skipCarousel(page);
+    await skipWelcome(page);
     await storeSignIn(page);
     await cloud.reachable(false);
     await page.goto('/');

@@ -110,7 +110,7 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
         throw new Refusal(405, 'This address can only be read.');
       if (path === '/maps/api/js')
         return send(response, new Reply(200, { 'content-type': 'text/javascript; charset=utf-8' }, mapsScript));
-      return send(response, serveFile(decoded(path), /\bgzip\b/.test(String(request.headers['accept-encoding']))));
+      return send(response, serveFile(decoded(path), /\bbr\b/.test(String(request.headers['accept-encoding']))));
     } catch (error) {
       return send(response, toRefusal(error));
     }

@@ -1,6 +1,6 @@
 import { readFileSync, statSync } from 'node:fs';
 import { extname, join, resolve, sep } from 'node:path';
-import { gzipSync } from 'node:zlib';
+import { brotliCompressSync, constants } from 'node:zlib';
 import { Refusal, Reply } from './http.ts';
 
 const types: Record<string, string> = {
@@ -18,12 +18,15 @@ const types: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
+/** The highest quality takes seconds for the app's largest file. */
+const pack = (content: Buffer) => brotliCompressSync(content, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } });
+
 /** Serves the built app. Every address without a file ending is one of the app's own pages. */
-export function staticFiles(folder?: string): (path: string, acceptsGzip: boolean) => Reply {
+export function staticFiles(folder?: string): (path: string, acceptsBrotli: boolean) => Reply {
   const root = folder && resolve(folder);
   const packed = new Map<string, { time: number; content: Buffer }>();
 
-  return (path, acceptsGzip) => {
+  return (path, acceptsBrotli) => {
     if (!root) throw new Refusal(404, 'No app is served here.');
     const file = join(root, extname(path) ? path : 'index.html');
     if (path.includes('\0') || path.split(/[/\\]/).includes('..') || !file.startsWith(root + sep)) {
@@ -43,8 +46,8 @@ export function staticFiles(folder?: string): (path: string, acceptsGzip: boolea
       'cache-control': 'no-cache',
       vary: 'accept-encoding',
     };
-    if (!acceptsGzip || !/^text|json|svg/.test(type)) return new Reply(200, headers, content);
-    if (packed.get(file)?.time !== time) packed.set(file, { time, content: gzipSync(content) });
-    return new Reply(200, { ...headers, 'content-encoding': 'gzip' }, packed.get(file)!.content);
+    if (!acceptsBrotli || !/^text|json|svg/.test(type)) return new Reply(200, headers, content);
+    if (packed.get(file)?.time !== time) packed.set(file, { time, content: pack(content) });
+    return new Reply(200, { ...headers, 'content-encoding': 'br' }, packed.get(file)!.content);
   };
 }

@@ -7,11 +7,6 @@ import { run } from '../run.mjs';
 const rounds = 9;
 const limits = { ratio: 2, kilobytes: 300 };
 
-const ng = (...args: string[]) =>
-  run(process.execPath, ['node_modules/@angular/cli/bin/ng.js', 'build', '--no-progress', ...args], {
-    stdio: ['ignore', 'ignore', 'inherit'],
-  });
-
 /** Each time with nothing in the browser's stores. Usable means: the control can be pressed, nothing covers it. */
 async function load(browser: Browser, address: string, control: string): Promise<{ ms: number; kilobytes: number }> {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, locale: 'en-US' });
@@ -37,10 +32,11 @@ const emptyPage = [
   '--ts-config',
   'tools/bench/empty-page/tsconfig.json',
 ];
-const failed =
-  (await ng('--configuration', 'web')) ||
-  (await ng('--configuration', 'web', ...emptyPage, '--output-path', 'dist/empty'));
-if (failed) process.exit(failed);
+const quiet = { stdio: ['ignore', 'ignore', 'inherit'] };
+const code =
+  (await run('npm', ['run', 'build'], quiet)) ||
+  (await run('npm', ['run', 'build', '--', ...emptyPage, '--output-path', 'dist/empty'], quiet));
+if (code) process.exit(code);
 
 const app = await startLocalCloud({ port: 0, appFolder: 'dist/web' });
 const empty = await startLocalCloud({ port: 0, appFolder: 'dist/empty/browser' });
@@ -48,7 +44,11 @@ const browser = await chromium.launch({ executablePath: findChromium(), args: ['
 const results = { app: [] as number[], empty: [] as number[], kilobytes: 0 };
 for (let round = 0; round < rounds; round++) {
   results.empty.push((await load(browser, `http://localhost:${empty.port}/`, 'ion-button')).ms);
-  const login = await load(browser, `http://localhost:${app.port}/login`, 'ion-content ion-button');
+  const login = await load(
+    browser,
+    `http://localhost:${app.port}/login`,
+    'app-login app-common-square-button ion-button',
+  );
   results.app.push(login.ms);
   results.kilobytes = login.kilobytes;
 }

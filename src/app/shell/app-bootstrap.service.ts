@@ -9,7 +9,7 @@ import { Platform } from '@ionic/angular/platform';
 import { filter } from 'rxjs';
 import { buildEnvironment } from '../../environments/build';
 import { profileAsyncAction, unwrapProfileResult } from '../core/managers/async-action-profiler';
-import { runWithLoadingOverlay } from '../core/managers/loading-overlay';
+import { runWithLateLoadingOverlay, runWithLoadingOverlay } from '../core/managers/loading-overlay';
 import { AppPlatform } from '../core/platform/app-platform';
 import { NativeHttpClient } from '../core/platform/plugins/native-http-client';
 import { NativeStorageService } from '../core/storage/native-storage.service';
@@ -41,6 +41,8 @@ import { PlatformDiagnosticsService } from './platform-diagnostics.service';
 
 const logger = getLoggerForName('AppBootstrapService');
 
+/** Most starts end sooner. */
+const overlayDelay = 500;
 const environmentDumpPause = 60 * 60 * 1000;
 const webLandingPage = '/wa/landing-page';
 const devicesTab = '/landing-tabs/devices';
@@ -113,7 +115,7 @@ export class AppBootstrapService {
     logger.info('initializeApp() begin');
     let didLoadUserInfo = false;
     const block = await profileAsyncAction(() =>
-      runWithLoadingOverlay(this.loadingController, async () => {
+      runWithLateLoadingOverlay(this.loadingController, overlayDelay, async () => {
         await this.platform.ready();
         await regardless(SplashScreen.show({ autoHide: false }));
         await AppPlatform.setSource(this.platform);

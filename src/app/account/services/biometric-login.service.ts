@@ -144,7 +144,7 @@ export class BiometricLoginService {
     this.isVerified.set(false);
     this.isActive.set(false);
     this.isLoaded.set(true);
-    if (this.deviceCanDoBiometrics) return;
+    if (this.deviceCanDoBiometrics || !this.enabledEntry.value) return;
     logger.warn('device cannot do biometrics - forcing enabled state to false');
     await this.setBiometricsEnabled(false);
   }

@@ -1,4 +1,5 @@
 import type { LoadingController, LoadingOptions } from '@ionic/angular';
+import { sleep } from '../util/async';
 import { getLoggerForName } from '../util/logging';
 import { escapeHtml } from '../util/text';
 
@@ -6,6 +7,21 @@ const logger = getLoggerForName('LoadingOverlay');
 
 export function runWithLoadingOverlay<T>(controller: LoadingController, action: () => Promise<T>): Promise<T> {
   return runWithLoadingOverlayOptions(controller, {}, action);
+}
+
+/** Leaves the screen free when the action ends before anybody would call it a wait. */
+export async function runWithLateLoadingOverlay<T>(
+  controller: LoadingController,
+  delay: number,
+  action: () => Promise<T>,
+): Promise<T> {
+  const result = action();
+  const ended = result.then(
+    () => true,
+    () => true,
+  );
+  const isQuick = await Promise.race([ended, sleep(delay)]);
+  return isQuick ? result : runWithLoadingOverlay(controller, () => result);
 }
 
 /** Covers the screen while the action runs. The outcome is the action's, also when the overlay fails to close. */

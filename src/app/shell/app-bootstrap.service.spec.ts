@@ -1,0 +1,98 @@
+import { provideHttpClient } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { NavController } from '@ionic/angular/nav-controller';
+import { provideTranslateService } from '@ngx-translate/core';
+import { AccountManagerService } from '../session/account-manager.service';
+import { AppSessionService } from '../session/app-session.service';
+import { ConnectionManagerService } from '../session/connection-manager.service';
+import { CorePlatformModule } from '../session/core-platform.module';
+import { HcsAppManagerService } from '../session/hcs-app-manager.service';
+import { LogManagerService } from '../support/services/log-manager.service';
+import { WebappViewStateService } from '../ui/web-view/webapp-view-state.service';
+import { AppBootstrapService } from './app-bootstrap.service';
+import { subRouteUrlPattern } from './entry-page';
+import { HasResidenceGuard } from './has-residence.guard';
+import { HasVerifiedEmailGuard } from './has-verified-email.guard';
+
+it.each([
+  ['/', '/'],
+  ['/home#/terms', '/terms'],
+  ['/home/#/reset-password', '/reset-password'],
+  ['/home/x#/z', '/z'],
+  ['/home', ''],
+  ['/homekit/landing', '/homekit/landing'],
+  ['/wa/products', '/wa/products'],
+])('the address %s opens "%s"', (address, page) => expect(address.replace(subRouteUrlPattern, '')).toBe(page));
+
+const navigation = { navigateBack: vi.fn(), navigateForward: vi.fn(), navigateRoot: vi.fn() };
+
+function configure(account: object, session: object = {}) {
+  for (const navigate of Object.values(navigation)) navigate.mockReset().mockResolvedValue(true);
+  const connection = { isConnectedRaw: true, isDisabled: false };
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(),
+      provideIonicAngular({ animated: false }),
+      provideRouter([]),
+      provideTranslateService(),
+      CorePlatformModule.forRoot(),
+      { provide: NavController, useValue: navigation },
+      { provide: AccountManagerService, useValue: { attemptRealTimeKickStart: async () => true, ...account } },
+      { provide: AppSessionService, useValue: { waitForBootstrap: async () => true, ...session } },
+      { provide: ConnectionManagerService, useValue: connection },
+      { provide: HcsAppManagerService, useValue: { initialize: async () => undefined } },
+      { provide: LogManagerService, useValue: {} },
+      { provide: WebappViewStateService, useValue: { isWebappActive: false } },
+    ],
+  });
+}
+
+describe('when the connection is back', () => {
+  const signedOut = { hasAccessTokenId: true, hasPersonModel: false, initialize: async () => undefined };
+
+  it('loads a session that the start missed, again after a failure, and only once', async () => {
+    const account = {
+      ...signedOut,
+      async initialize() {
+        this.hasPersonModel = true;
+      },
+    };
+    const load = vi.fn().mockRejectedValueOnce('offline again').mockResolvedValue(undefined);
+    configure(account, { initialize: load });
+    const start = TestBed.inject(AppBootstrapService);
+    await expect(start.tryKickStartSession()).rejects.toBe('offline again');
+    expect(navigation.navigateForward).not.toHaveBeenCalled();
+    await Promise.all([start.tryKickStartSession(), start.tryKickStartSession()]);
+    await start.tryKickStartSession();
+    expect(load).toHaveBeenCalledTimes(2);
+    expect(navigation.navigateForward.mock.calls).toEqual([['/landing-tabs/devices']]);
+  });
+
+  it.each([
+    ['the start loaded it', {}, { didLoadUserInfoOnBootstrap: true }],
+    ['nobody was signed in', { hasAccessTokenId: false }, {}],
+    ['somebody has signed in since', { hasPersonModel: true }, {}],
+  ])('loads nothing when %s', async (_, account, session) => {
+    const load = vi.fn();
+    configure({ ...signedOut, ...account }, { initialize: load, ...session });
+    await TestBed.inject(AppBootstrapService).tryKickStartSession();
+    expect(load).not.toHaveBeenCalled();
+  });
+});
+
+it.each([
+  ['a verified person with a home', { isLoggedIn: true, personEmailVerified: true }, false, [true, true], []],
+  ['a verified person without one', { isLoggedIn: true, personEmailVerified: true }, true, [true, false], ['wizard']],
+  ['an unverified person', { isLoggedIn: true }, true, [false, false], ['/registration/verify-email']],
+  ['a visitor', { person: null }, false, [false, true], ['/registration/verify-email']],
+  ['who signed out', { person: {}, personEmailVerified: true }, false, [false, true], ['/login']],
+])('home is open to %s or leads elsewhere, once', async (_, account, isHomeless, answers, targets) => {
+  configure(account, { didLoadUserInfoOnBootstrap: true, residences: { isEmpty: () => isHomeless } });
+  const guards = [TestBed.inject(HasVerifiedEmailGuard), TestBed.inject(HasResidenceGuard)];
+  expect(await Promise.all(guards.map((guard) => guard.canActivate()))).toEqual(answers);
+  await new Promise((resolve) => setTimeout(resolve, 10));
+  const went = [...navigation.navigateBack.mock.calls, ...navigation.navigateForward.mock.calls].flat();
+  expect(went.map((page) => (page.includes('residence-setup-wizard') ? 'wizard' : page))).toEqual(targets);
+});

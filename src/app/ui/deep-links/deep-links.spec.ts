@@ -1,0 +1,69 @@
+import { TestBed } from '@angular/core/testing';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { Subject } from 'rxjs';
+import { DeepLink, DeepLinkPlugin } from '../../core/platform/plugins/deep-link-plugin';
+import { HarlundDomain } from '../../core/util/domains';
+import { BaseUrlManagerService } from '../../session/base-url-manager.service';
+import { AppDeeplinksManagerService } from './app-deeplinks-manager.service';
+
+const links = new Subject<DeepLink>();
+const baseUrls = { currentBaseUrl: HarlundDomain.PROD };
+const went: unknown[][] = [];
+const navigate = async (...args: unknown[]) => !!went.push(args);
+
+async function start() {
+  went.length = 0;
+  baseUrls.currentBaseUrl = HarlundDomain.PROD;
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: DeepLinkPlugin, useValue: { onDeepLink: () => links } },
+      { provide: BaseUrlManagerService, useValue: baseUrls },
+      { provide: NavController, useValue: { navigateRoot: navigate, navigateForward: navigate } },
+      { provide: LoadingController, useValue: {} },
+    ],
+  });
+  const manager = TestBed.inject(AppDeeplinksManagerService);
+  manager.enableStartupWindow();
+  await manager.initialize();
+  return manager;
+}
+
+it('only a link to a known cloud switches the cloud, and the one after another service not', async () => {
+  const manager = await start();
+  const open = (address: string) => {
+    links.next({ url: address });
+    return baseUrls.currentBaseUrl;
+  };
+  expect(open('https://dev.example.com.evil.example/')).toBe(HarlundDomain.PROD);
+  expect(open('no address')).toBe(HarlundDomain.PROD);
+  manager.disableBaseUrlChangeForNextInteraction();
+  expect(open(`${HarlundDomain.QA}/x`)).toBe(HarlundDomain.PROD);
+  expect(open(`${HarlundDomain.QA}/x`)).toBe(HarlundDomain.QA);
+});
+
+it('a link that comes while the app starts leads on when the start is over', async () => {
+  const manager = await start();
+  expect(await manager.handleStartupDeepLink()).toBe(false);
+  links.next({ url: 'vudodezerorode://reset?access_token=abc%2F1' });
+  await Promise.resolve();
+  expect(went).toEqual([]);
+  expect(manager.didReceiveDeeplinkOnStartup).toBe(true);
+  manager.disableStartupWindow();
+  expect(await manager.handleStartupDeepLink()).toBe(true);
+  expect(went).toEqual([['/reset-password', { queryParams: { access_token: 'abc/1' }, skipLocationChange: true }]]);
+});
+
+it.each([
+  ['vudodezerorode://x?after_password_reset&reset?access_token=1', '/login'],
+  ['https://cloud/registration-successful', '/landing-tabs'],
+  ['https://cloud/api/AugustIntegrations/redirect?code=1', '/august'],
+  ['vudodezerorode://schlage_integration/o_auth?code=1', '/schlage'],
+  ['https://cloud/else', undefined],
+])('%s leads to %s', async (url, page) => {
+  const manager = await start();
+  manager.disableStartupWindow();
+  links.next({ url });
+  await Promise.resolve();
+  expect(went[0]?.[0]).toBe(page);
+});
