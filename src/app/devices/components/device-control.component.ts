@@ -66,10 +66,10 @@ import { ModalMenuOptionsComponent } from './modal-menu-options.component';
       flex-direction: column;
       align-items: center;
       gap: var(--app-space-5);
-      padding: 0 var(--app-gutter) var(--app-space-6);
+      padding: var(--app-space-2) var(--app-gutter) var(--app-space-6);
     }
     p {
-      margin: var(--app-space-1) 0 calc(-1 * var(--app-space-2));
+      margin: 0 0 calc(-1 * var(--app-space-2));
       font: var(--app-type-note);
       color: var(--app-text-soft);
     }
