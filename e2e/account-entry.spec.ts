@@ -8,6 +8,13 @@ const newPerson = { email: 'kim@harlund.test', password: 'Abcdefg1!' };
 
 const alert = (page: Page) => page.locator('ion-alert');
 
+/** Everything that the page writes to the console, the app's log included. */
+function consoleOf(page: Page): string[] {
+  const written: string[] = [];
+  page.on('console', (message) => written.push(message.text()));
+  return written;
+}
+
 async function tryToLogin(page: Page, { email, password }: { email: string; password: string }): Promise<void> {
   const login = page.locator('app-login');
   await login.getByLabel('Email').fill(email);
@@ -77,6 +84,7 @@ test('a wrong password is told and keeps the fields; after logout only the addre
 });
 
 test('a locked account gets a new password by mail, once a link', async ({ page, cloud }) => {
+  const written = consoleOf(page);
   await page.goto('/login');
   for (let failures = 0; failures < 5; failures++) {
     await tryToLogin(page, { ...demo, password: 'wrong' });
@@ -102,6 +110,8 @@ test('a locked account gets a new password by mail, once a link', async ({ page,
   await choosePassword(page);
   await expect(alert(page)).toContainText('Failed to Reset Password');
   await signIn(page, { ...demo, password: newPerson.password });
+  const secrets = [demo.password, newPerson.password, new URL(mail.links[0]).searchParams.get('access_token')!];
+  expect(secrets.filter((secret) => written.join().includes(secret))).toEqual([]);
 });
 
 test('an invitation is accepted once, and its id can name nothing else', async ({ page, cloud, request }) => {
@@ -110,8 +120,11 @@ test('an invitation is accepted once, and its id can name nothing else', async (
   await request.post('/api/Person', { data: newPerson });
   const invite = `/api/Residences/${residenceId}/addPerson?email=${newPerson.email}`;
   await request.post(invite, { headers: { authorization: token } });
-  await page.goto((await cloud.mails()).at(-1)!.links[0]);
+  const written = consoleOf(page);
+  const link = (await cloud.mails()).at(-1)!.links[0];
+  await page.goto(link);
   await expect(page.getByRole('heading', { name: 'Invitation Accepted!' })).toBeVisible();
+  expect(written.join()).not.toContain(new URL(link).searchParams.get('accessTokenId'));
   await page.reload();
   await expect(page.getByRole('heading', { name: 'Invitation Acceptance Failed' })).toBeVisible();
 

@@ -75,6 +75,8 @@ describe('logging', () => {
     ['JSON text within JSON text', JSON.stringify({ body: JSON.stringify({ authCode: 'a"SECRET' }) })],
     ['JSON text that was cut', '{"password":"SECRET'],
     ['an address', { url: 'https://x.org/a?access_token=SECRET&b=1' }],
+    ['an invitation link', '/accept-invitation?invitationId=1&accessTokenId=SECRET'],
+    ['a request for a new password', 'POST /applyPassword?password=SECRET&confirmation=SECRET&tokenId=SECRET'],
   ])('masks the secret in %s', (_, value) => {
     const before = JSON.stringify(value === cyclic ? cyclic['password'] : value);
     logger.debug(typeof value === 'string' ? value : 'value', value);

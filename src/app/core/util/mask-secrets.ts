@@ -22,7 +22,7 @@ const secretNames = new Set(SECRET_NAMES.map((name) => name.toLowerCase()));
 const mayHoldSecret = new RegExp(`${SECRET_NAMES.join('|')}|ttl`, 'i');
 const secretMember = jsonMember(SECRET_NAMES.join('|'));
 const tokenId = jsonMember('id');
-const secretParameter = /(access_token=)[^&\s"'#\\]+/gi;
+const secretParameter = /((?:access_token|tokenId|password|confirmation)=)[^&\s"'#\\]+/gi;
 
 /** A member in JSON text, also in JSON text within JSON text, where each quote carries more backslashes. */
 function jsonMember(name: string): RegExp {

@@ -19,6 +19,7 @@ import { CommonSquareButtonComponent } from '../../../ui/components/common-squar
 import { errorSummary } from '../../../ui/dialogs/error-text';
 import { ProjectManagerService } from '../../../ui/navigation/project-manager.service';
 import { ProjectAppId } from '../../models/project-app-id';
+import { neverReuseRoutesInTestBuilds } from '../../services/fresh-pages';
 
 const logger = getLoggerForName('AcceptInvitationPage');
 
@@ -49,6 +50,10 @@ export class AcceptInvitationPage {
   protected readonly projects = inject(ProjectManagerService);
   protected readonly success = signal(false);
   protected readonly error = signal('');
+
+  constructor() {
+    neverReuseRoutesInTestBuilds();
+  }
 
   ionViewWillEnter(): void {
     const acceptances = this.route.queryParams.pipe(

@@ -42,6 +42,11 @@ const logger = getLoggerForName('DashboardPage');
       </ion-list>
     </ion-content>
   `,
+  styles: `
+    ion-label {
+      font: var(--app-type-row);
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     CustomBackButtonComponent,

@@ -11,6 +11,17 @@ import { CustomBackButtonDisplayComponent } from '../../../ui/components/custom-
 import { BiometricType, biometricTypeDisplayName } from '../../models/biometrics';
 import { BiometricLoginService } from '../../services/biometric-login.service';
 
+const explanation = [
+  'BIOMETRICS_DESCRIPTION_CONTENT.DESCRIPTION_1',
+  'BIOMETRICS_DESCRIPTION_CONTENT.DESCRIPTION_2',
+  'BIOMETRICS_DESCRIPTION_CONTENT.DESCRIPTION_3',
+];
+const question = [
+  'BIOMETRICS_DESCRIPTION_CONTENT.CONFIRMATION_DESCRIPTION_1',
+  'BIOMETRICS_DESCRIPTION_CONTENT.CONFIRMATION_DESCRIPTION_2',
+  'BIOMETRICS_DESCRIPTION_CONTENT.CONFIRMATION_DESCRIPTION_3',
+];
+
 /** Explains the login by fingerprint or face. Before a first login it also asks whether to use it. */
 @Component({
   selector: 'app-easy-login-info-note',
@@ -37,10 +48,7 @@ export class EasyLoginInfoNotePage {
   readonly type = input(BiometricType.GENERIC);
 
   protected readonly name = computed(() => ({ biometricType: biometricTypeDisplayName(this.type()) }));
-  protected readonly paragraphs = computed(() => {
-    const form = this.isConfirmationModal() ? 'CONFIRMATION_DESCRIPTION' : 'DESCRIPTION';
-    return [1, 2, 3].map((number) => `BIOMETRICS_DESCRIPTION_CONTENT.${form}_${number}`);
-  });
+  protected readonly paragraphs = computed(() => (this.isConfirmationModal() ? question : explanation));
 
   protected closeModalAndDoBiometrics(): Promise<void> {
     return this.closeWith(true);

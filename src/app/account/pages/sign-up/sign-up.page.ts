@@ -33,6 +33,7 @@ import { errorText } from '../../../ui/dialogs/error-text';
 import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
 import { ProjectManagerService } from '../../../ui/navigation/project-manager.service';
 import { RequirementGateValidator as Rules } from '../../models/password-rules';
+import { neverReuseRoutesInTestBuilds } from '../../services/fresh-pages';
 
 const logger = getLoggerForName('SignUpPage');
 
@@ -96,6 +97,7 @@ export class SignUpPage {
   );
 
   constructor() {
+    neverReuseRoutesInTestBuilds();
     this.rules.addGate(Rules.specialCharacterGate);
     this.rules.addGate(Rules.uppercaseGate);
     this.rules.addGate(Rules.minimumCharacterLengthGate, 8);
