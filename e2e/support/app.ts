@@ -73,15 +73,27 @@ export const test = base.extend<Fixtures, Options & { server: CloudControls }>({
   ],
 });
 
-/** Signs in through the login page and waits for the devices tab. */
-export async function signIn(page: Page, person = demo): Promise<void> {
+/** Makes an account with a confirmed address and no residence. */
+export async function addPerson(cloud: CloudControls, email: string): Promise<typeof demo> {
+  const person = { email, password: 'Abcdefg1!', firstName: 'Robin', lastName: 'Field' };
+  const reply = await fetch(`${cloud.address}/api/Person`, {
+    method: 'POST',
+    body: JSON.stringify(person),
+    headers: { 'content-type': 'application/json' },
+  });
+  await cloud.change('Person', (await reply.json()).id, { emailVerified: true });
+  return person;
+}
+
+/** Signs in through the login page and waits for the devices tab, or for the page that comes instead. */
+export async function signIn(page: Page, person = demo, firstPage = '/landing-tabs/devices'): Promise<void> {
   await page.goto('/login');
   const login = page.locator('app-login');
   await login.getByLabel('Email').fill(person.email);
   await login.getByLabel('Password', { exact: true }).fill(person.password);
   // On a large screen the header has a button of that name too.
   await login.getByRole('button', { name: 'Login', exact: true }).click();
-  await page.waitForURL('**/landing-tabs/devices');
+  await page.waitForURL(`**${firstPage}`);
 }
 
 /** Starts the app with a stored sign-in. It is stored once, so that a sign-out lasts. */

@@ -2,15 +2,39 @@ import { Routes } from '@angular/router';
 import { notBuilt } from '../ui/not-built/not-built.page';
 
 export const residencesRoutes: Routes = [
-  notBuilt('residence-list', 'ResidenceListPage'),
+  {
+    path: 'residence-list',
+    loadComponent: () => import('./pages/residence-list/residence-list.page').then((m) => m.ResidenceListPage),
+  },
   notBuilt('user-list', 'UserListPage'),
   { path: 'residence-setup-wizard', pathMatch: 'full', redirectTo: 'residence-setup-wizard/residence-name' },
-  notBuilt('residence-setup-wizard/residence-name', 'ResidenceNamePage'),
-  notBuilt('residence-setup-wizard/residence-location-services', 'ResidenceLocationServicesPage'),
-  notBuilt('residence-setup-wizard/enter-address', 'EnterAddressPage'),
-  notBuilt('residence-setup-wizard/all-done', 'AllDonePage'),
+  {
+    path: 'residence-setup-wizard/residence-name',
+    loadComponent: () => import('./pages/residence-name/residence-name.page').then((m) => m.ResidenceNamePage),
+  },
+  {
+    path: 'residence-setup-wizard/residence-location-services',
+    loadComponent: () =>
+      import('./pages/residence-location-services/residence-location-services.page').then(
+        (m) => m.ResidenceLocationServicesPage,
+      ),
+  },
+  {
+    path: 'residence-setup-wizard/enter-address',
+    loadComponent: () => import('./pages/enter-address/enter-address.page').then((m) => m.EnterAddressPage),
+  },
+  {
+    path: 'residence-setup-wizard/all-done',
+    loadComponent: () => import('./pages/all-done/all-done.page').then((m) => m.AllDonePage),
+  },
   { path: 'residence-settings', pathMatch: 'full', redirectTo: 'residence-settings/dashboard/null' },
-  notBuilt('residence-settings/dashboard/:residenceId', 'ResidenceSettingsDashboardPage'),
+  {
+    path: 'residence-settings/dashboard/:residenceId',
+    loadComponent: () =>
+      import('./pages/residence-settings-dashboard/residence-settings-dashboard.page').then(
+        (m) => m.ResidenceSettingsDashboardPage,
+      ),
+  },
   {
     path: 'residence-settings/room-list/:residenceId',
     loadComponent: () =>
@@ -18,8 +42,20 @@ export const residencesRoutes: Routes = [
         (m) => m.ResidenceSettingsRoomListPage,
       ),
   },
-  notBuilt('residence-settings/location/:residenceId', 'ResidenceSettingsLocationPage'),
-  notBuilt('residence-settings/load-center/:residenceId', 'ResidenceSettingsLoadCenterPage'),
+  {
+    path: 'residence-settings/location/:residenceId',
+    loadComponent: () =>
+      import('./pages/residence-settings-location/residence-settings-location.page').then(
+        (m) => m.ResidenceSettingsLocationPage,
+      ),
+  },
+  {
+    path: 'residence-settings/load-center/:residenceId',
+    loadComponent: () =>
+      import('./pages/residence-settings-load-center/residence-settings-load-center.page').then(
+        (m) => m.ResidenceSettingsLoadCenterPage,
+      ),
+  },
   notBuilt('residence-settings/home-away/settings/:residenceId', 'ResidenceSettingsHomeAwayPage'),
   notBuilt(
     'residence-settings/home-away/setup-wizard/select-home-activity/:residenceId',

@@ -1,10 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 import { Geolocation } from '@capacitor/geolocation';
+import { LoadingController } from '@ionic/angular/loading-controller';
 import { Platform } from '@ionic/angular/platform';
 import { TranslateService } from '@ngx-translate/core';
 import { cloudCall } from '../../cloud/cloud-call';
-import type { GeoPoint } from '../../cloud/models/residence';
+import type { GeoPoint, Residence } from '../../cloud/models/residence';
 import { GeocoderApi } from '../../cloud/services';
+import { runWithLoadingOverlayOptions } from '../../core/managers/loading-overlay';
 import { PermissionsPrimingService } from '../../core/permissions/permissions-priming.service';
 import { HardbPlatform } from '../../core/platform/hardb-platform';
 import { AlertButtonRole } from '../../core/util/alert-button-role';
@@ -15,6 +17,13 @@ import type { Address } from '../models/places';
 
 const logger = getLoggerForName('LocationService');
 
+/** The address where the person is, as the cloud knows it and as one line. */
+export interface LocatedAddress {
+  address: Address;
+  line: string;
+  isConfirmed: boolean;
+}
+
 /** Finds out where the person is and which address that is. */
 @Injectable({ providedIn: 'root' })
 export class LocationService {
@@ -23,7 +32,28 @@ export class LocationService {
   private readonly permissions = inject(PermissionsPrimingService);
   private readonly geocoder = inject(GeocoderApi);
   private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly loadings = inject(LoadingController);
   private readonly translations = inject(TranslateService);
+
+  /**
+   * Puts the residence where the person is and asks whether the address there is right. Gives nothing after a failure,
+   * of which the person has been told.
+   */
+  async locateResidence(residence: Partial<Residence>): Promise<LocatedAddress | undefined> {
+    try {
+      if (!(await this.requireLocationServicesIfNecessary())) throw 'location_unavailable';
+      const position = await runWithLoadingOverlayOptions(this.loadings, { spinner: 'bubbles' }, () =>
+        this.getMyLocation(),
+      );
+      residence.geopoint = position;
+      const { normalized: address } = await this.createAddress(position);
+      const line = this.flattenToAddressString(address);
+      return { address, line, isConfirmed: await this.showAddressVerificationDialog(line) };
+    } catch (error) {
+      await this.showLocationLoadErrorDialogDynamic(error);
+      return undefined;
+    }
+  }
 
   async getMyLocation(): Promise<GeoPoint> {
     await this.screen.ready();

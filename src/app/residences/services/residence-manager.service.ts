@@ -6,6 +6,7 @@ import { Residence } from '../../cloud/models/residence';
 import type { ResidentialActivity } from '../../cloud/models/residential-activity';
 import type { ResidentialPermission } from '../../cloud/models/residential-permission';
 import { PersonApi, ResidenceApi, ResidentialAccountApi } from '../../cloud/services';
+import { RepeatableCreation } from '../../core/managers/repeatable-creation';
 import { AlertButtonRole } from '../../core/util/alert-button-role';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
@@ -34,6 +35,8 @@ export class ResidenceManagerService {
   private readonly translations = inject(TranslateService);
 
   private readonly editing = signal(liveRecord<Partial<Residence>>({}));
+  private creation = new RepeatableCreation<Residence>(this.session.residences);
+  private readonly isCreationUnderWay = signal(false);
   private readonly confirmedAddress = signal('');
   private readonly users = signal<ResidenceUser[]>([]);
   private usersLoad = 0;
@@ -69,6 +72,7 @@ export class ResidenceManagerService {
 
   clearEditingResidence(): void {
     this.editing.set(liveRecord({}));
+    this.creation = new RepeatableCreation(this.session.residences);
   }
 
   populateEditingResidence(address: Partial<Residence>): void {
@@ -93,20 +97,44 @@ export class ResidenceManagerService {
     return { type: NameVerificationResultType.SUCCESS, success: true };
   }
 
-  /** Makes the residence that the wizard put together, and chooses it. */
+  get isCreatingResidence(): boolean {
+    return this.isCreationUnderWay();
+  }
+
+  /** Makes the wizard's residence unless that is under way. Whether it did; the person has been told of a failure. */
+  async createEditingResidence(): Promise<boolean> {
+    if (this.isCreatingResidence) return false;
+    this.isCreationUnderWay.set(true);
+    try {
+      await this.generateResidenceFromCachedSetup();
+      return true;
+    } catch (error) {
+      logger.warn('caught error attempting to create residence: ', error);
+      await this.showResidenceCreationErrorDialog(error);
+      return false;
+    } finally {
+      this.isCreationUnderWay.set(false);
+    }
+  }
+
+  /** Makes the residence that the wizard put together, and chooses it. After a failure call it again: it makes one. */
   async generateResidenceFromCachedSetup(): Promise<Residence> {
     const residentialAccountId = this.accountId;
     const { geopoint: _, ...attributes } = this.editingResidence;
     const organizationId = this.session.residentialOrganizations.focusKey;
-    const residence = await cloudCall(
-      this.accountApi.createResidences(residentialAccountId, {
-        ...attributes,
-        residentialAccountId,
-        normalize: true,
-        ...(organizationId !== undefined && { residentialOrganizationId: organizationId }),
-      }),
-    );
-    const row = this.session.residences.upsert(residence);
+    const residence = {
+      ...attributes,
+      residentialAccountId,
+      normalize: true,
+      ...(organizationId !== undefined && { residentialOrganizationId: organizationId }),
+    };
+    const created = await this.creation.save(attributes.name ?? null, {
+      create: () => cloudCall(this.accountApi.createResidences(residentialAccountId, residence)),
+      update: (id) => cloudCall(this.residenceApi.patchAttributes(id, residence)),
+      list: () => cloudCall(this.accountApi.getResidences(residentialAccountId)),
+    });
+    this.creation = new RepeatableCreation(this.session.residences);
+    const row = this.session.residences.upsert(created);
     await this.session.setResidenceFocus(row.id);
     return row;
   }

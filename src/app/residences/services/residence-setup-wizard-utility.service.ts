@@ -61,6 +61,11 @@ export class ResidenceSetupWizardUtilityService {
     await this.navController.navigateForward('residence-setup-wizard');
   }
 
+  /** A later step that was opened by itself, as by a reload, has nothing to go on with. */
+  returnToStartWithoutName({ name }: { name?: string }): void {
+    if (!name) this.navController.navigateBack('residence-setup-wizard/residence-name');
+  }
+
   async navigateBackToSourceContext(): Promise<void> {
     const route = this.dynamicBackRouteFromSourceContext;
     logger.debug(`navigateBackToSourceContext(): ${this.sourceContext} -> ${route}`);

@@ -36,6 +36,10 @@ const modalPages: Partial<Record<ModalPageName, Loader>> = {
     import('../../shell/pages/introductory-features-carousel/introductory-features-carousel.page').then(
       (m) => m.IntroductoryFeaturesCarouselPage,
     ),
+  ResidenceDropdownSelectionModalPage: () =>
+    import('../../residences/pages/residence-dropdown-selection-modal/residence-dropdown-selection-modal.page').then(
+      (m) => m.ResidenceDropdownSelectionModalPage,
+    ),
   SwitchModalPage: () => import('../../devices/pages/switch-modal/switch-modal.page').then((m) => m.SwitchModalPage),
 };
 

@@ -1,0 +1,42 @@
+import { booleanAttribute, ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { EnrollmentCloseButtonComponent } from '../../ui/components/enrollment-close-button.component';
+import { CustomBackButtonComponent } from '../../ui/navigation/custom-back-button.component';
+import { ResidenceSetupWizardUtilityService } from '../services/residence-setup-wizard-utility.service';
+
+/** The header of the wizard that makes a residence. Its close button leads back to where the wizard was started. */
+@Component({
+  selector: 'app-setup-wizard-header',
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        @if (canGoBack()) {
+          <ion-buttons slot="start">
+            <app-custom-back-button [preventDefault]="true" (back)="back.emit()" />
+          </ion-buttons>
+        }
+        @if (canClose()) {
+          <ion-buttons slot="end">
+            <app-enrollment-close-button (click)="wizard.navigateBackToSourceContext()" />
+          </ion-buttons>
+        }
+      </ion-toolbar>
+    </ion-header>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [CustomBackButtonComponent, EnrollmentCloseButtonComponent, IonButtons, IonHeader, IonToolbar],
+})
+export class SetupWizardHeaderComponent {
+  protected readonly wizard = inject(ResidenceSetupWizardUtilityService);
+
+  readonly canGoBack = input(false, { transform: booleanAttribute });
+  readonly canClose = input(true, { transform: booleanAttribute });
+  readonly back = output<void>();
+}

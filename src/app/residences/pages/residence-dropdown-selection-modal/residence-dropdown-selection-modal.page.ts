@@ -1,0 +1,100 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { getLoggerForName } from '../../../core/util/logging';
+import { AppSessionService } from '../../../session/app-session.service';
+import { CloseIconComponent } from '../../../ui/components/close-icon.component';
+import { CustomBackListenerDirective } from '../../../ui/navigation/custom-back-listener.directive';
+import { CustomBackTriggerDirective } from '../../../ui/navigation/custom-back-trigger.directive';
+
+const logger = getLoggerForName('ResidenceDropdownSelectionModalPage');
+
+/** px */
+const rowHeight = 88;
+
+/** Hangs from the name of the chosen residence and offers the others, and the settings of each. */
+@Component({
+  selector: 'app-residence-dropdown-selection-modal',
+  template: `
+    <div class="list" appCustomBackListener (back)="dismiss()">
+      @if (mayCoverScreen()) {
+        <div class="row end">
+          <button
+            type="button"
+            class="icon"
+            appCustomBackTrigger="residence-choice-close"
+            [attr.aria-label]="'SPOKEN.CLOSE' | translate"
+          >
+            <app-close-icon color="" />
+          </button>
+        </div>
+      }
+      @for (residence of session.residences.values(); track residence.id) {
+        @let isChosen = residence.id === session.residenceId;
+        <div class="row">
+          <button
+            type="button"
+            class="residence"
+            [attr.aria-current]="isChosen || null"
+            (click)="onSelectResidence(residence.id)"
+          >
+            <ion-icon
+              name="checkmark"
+              color="app-green-base"
+              aria-hidden="true"
+              [style.visibility]="isChosen ? null : 'hidden'"
+            />
+            <span>{{ residence.name }}</span>
+          </button>
+          <button
+            type="button"
+            class="icon"
+            [attr.aria-label]="residence.name + ', ' + ('RESIDENCE_SETTINGS' | translate)"
+            (click)="onOpenResidenceSettings(residence.id)"
+          >
+            <ion-icon name="ios-cog" aria-hidden="true" />
+          </button>
+        </div>
+      }
+    </div>
+  `,
+  styleUrl: './residence-dropdown-selection-modal.page.scss',
+  host: { class: 'app-plate', '[style.height]': 'height()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [CloseIconComponent, CustomBackListenerDirective, CustomBackTriggerDirective, IonIcon, TranslatePipe],
+})
+export class ResidenceDropdownSelectionModalPage {
+  private readonly modals = inject(ModalController);
+  private readonly loadings = inject(LoadingController);
+  private readonly navigation = inject(NavController);
+  protected readonly session = inject(AppSessionService);
+
+  /** Then nothing beside the list may be left to tap on. */
+  protected readonly mayCoverScreen = computed(() => this.session.residences.size() >= 10);
+  protected readonly height = computed(() => {
+    const rows = this.session.residences.size() + (this.mayCoverScreen() ? 1 : 0);
+    return `calc(max(120px, ${rows * rowHeight}px) + env(safe-area-inset-top))`;
+  });
+
+  protected async onSelectResidence(residenceId: number): Promise<void> {
+    try {
+      await runWithLoadingOverlay(this.loadings, () => this.session.setResidenceFocus(residenceId));
+      await this.dismiss();
+    } catch (error) {
+      logger.warn('failed to set residence focus: ', error);
+    }
+  }
+
+  protected async onOpenResidenceSettings(residenceId: number): Promise<void> {
+    await runWithLoadingOverlay(this.loadings, () => this.dismiss());
+    await this.navigation.navigateForward(`/residence-settings/dashboard/${residenceId}`);
+  }
+
+  protected dismiss(): Promise<boolean> {
+    return this.modals.dismiss();
+  }
+}

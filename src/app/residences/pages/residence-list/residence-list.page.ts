@@ -1,0 +1,101 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { getLoggerForName } from '../../../core/util/logging';
+import { AppSessionService } from '../../../session/app-session.service';
+import { watchRows } from '../../../session/real-time/watch-rows';
+import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import {
+  ResidenceSetupWizardSourceContext,
+  ResidenceSetupWizardUtilityService,
+} from '../../services/residence-setup-wizard-utility.service';
+
+const logger = getLoggerForName('ResidenceListPage');
+
+/** The person's residences. The mark is on the chosen one. */
+@Component({
+  selector: 'app-residence-list',
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <ion-buttons slot="start">
+          <app-custom-back-button [preventDefault]="true" (back)="onBack()" />
+        </ion-buttons>
+        <ion-title>{{ 'RESIDENCES' | translate }}</ion-title>
+        <ion-buttons slot="end">
+          <ion-button [attr.aria-label]="'SPOKEN.ADD' | translate" (click)="onAddResidence()">
+            <ion-icon slot="icon-only" name="ios-add-circle-outline" aria-hidden="true" />
+          </ion-button>
+        </ion-buttons>
+      </ion-toolbar>
+    </ion-header>
+    <ion-content>
+      <ion-list class="app-web">
+        @for (residence of session.residences.values(); track residence.id) {
+          @let isChosen = residence.id === session.residenceId;
+          <ion-item button detail [attr.aria-current]="isChosen || null" (click)="select(residence.id)">
+            <ion-icon
+              slot="start"
+              name="checkmark"
+              color="app-green-base"
+              aria-hidden="true"
+              [style.visibility]="isChosen ? null : 'hidden'"
+            />
+            <ion-label>{{ residence.name }}</ion-label>
+          </ion-item>
+        }
+      </ion-list>
+    </ion-content>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    CustomBackButtonComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonTitle,
+    IonToolbar,
+    TranslatePipe,
+  ],
+})
+export class ResidenceListPage {
+  private readonly navigation = inject(NavController);
+  private readonly wizard = inject(ResidenceSetupWizardUtilityService);
+  protected readonly session = inject(AppSessionService);
+
+  constructor() {
+    watchRows('Residence', () => this.session.residences.values());
+  }
+
+  protected async select(residenceId: number): Promise<void> {
+    try {
+      await this.session.setResidenceFocus(residenceId);
+      await this.navigation.navigateForward(`/residence-settings/dashboard/${residenceId}`);
+    } catch (error) {
+      logger.fatal('select() FATAL! -> ', error);
+    }
+  }
+
+  protected onAddResidence(): Promise<void> {
+    return this.wizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.RESIDENCE_LIST);
+  }
+
+  protected onBack(): Promise<boolean> {
+    return this.navigation.navigateRoot('/landing-tabs/devices');
+  }
+}

@@ -1,0 +1,183 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { AlertButtonRole } from '../../../core/util/alert-button-role';
+import { getLoggerForName } from '../../../core/util/logging';
+import { parseIntSafe } from '../../../core/util/values';
+import { AutomationDialogsService } from '../../../scenes/services/automation-dialogs.service';
+import { AppSessionService } from '../../../session/app-session.service';
+import { watchRows } from '../../../session/real-time/watch-rows';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
+import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
+import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
+import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
+import { ResidenceManagerService } from '../../services/residence-manager.service';
+import {
+  ResidenceSetupWizardSourceContext,
+  ResidenceSetupWizardUtilityService,
+} from '../../services/residence-setup-wizard-utility.service';
+import { VexaNotifierManagerService } from '../../services/vexa-notifier-manager.service';
+
+const logger = getLoggerForName('ResidenceSettingsDashboardPage');
+
+/** The settings of one residence. Whom somebody else lets in can only see its name and leave. */
+@Component({
+  selector: 'app-residence-settings-dashboard',
+  templateUrl: './residence-settings-dashboard.page.html',
+  styleUrl: './residence-settings-dashboard.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    CustomBackButtonComponent,
+    FlexOverlayComponent,
+    InputStackedLabelComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    OnOffToggleComponent,
+    RouterLink,
+    TranslatePipe,
+    TransparentOutlineButtonComponent,
+  ],
+})
+export class ResidenceSettingsDashboardPage {
+  private readonly residences = inject(ResidenceManagerService);
+  private readonly notifiers = inject(VexaNotifierManagerService);
+  private readonly wizard = inject(ResidenceSetupWizardUtilityService);
+  private readonly backAction = inject(CustomBackActionService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly notices = inject(AutomationDialogsService);
+  private readonly loadings = inject(LoadingController);
+  private readonly translate = inject(TranslateService);
+  protected readonly session = inject(AppSessionService);
+  protected readonly viewState = inject(WebappViewStateService);
+
+  /** As the address has it; anything but a number stands for the chosen residence. */
+  readonly residenceId = input('');
+  private readonly home = computed(() => parseIntSafe(this.residenceId()) ?? this.session.residenceId);
+  protected readonly residence = computed(() => this.session.residences.get(this.home()));
+  protected readonly userOwnsResidence = computed(
+    () => !!this.residence() && this.residences.doesOwnResidence(this.residence()!.id),
+  );
+  /** What stands in the name field. */
+  protected readonly name = linkedSignal(() => this.residence()?.name ?? '');
+
+  protected readonly vexaNotifier = computed(() => this.session.vexaNotifiers.focus);
+  /** The person's pick, until the cloud has refused it. */
+  protected readonly isVexaNotifierEnabled = linkedSignal(() => !!this.vexaNotifier()?.enabled);
+
+  protected readonly subPages = [
+    { text: 'ROOMS', route: '/residence-settings/room-list' },
+    { text: 'HOME_AND_AWAY_SETTINGS', route: '/residence-settings/home-away/settings' },
+    { text: 'COMMON.LOCATION_AND_TIME_ZONE', route: '/residence-settings/location' },
+    { text: 'LOAD_CENTER_WITHOUT_HARLUND', route: '/residence-settings/load-center' },
+  ];
+
+  constructor() {
+    watchRows('Residence', () => [this.residence()]);
+    watchRows('VexaNotifier', () => [this.vexaNotifier()]);
+  }
+
+  async ionViewWillEnter(): Promise<void> {
+    try {
+      await this.session.waitForBootstrap();
+      if (this.viewState.isWebappActive && this.userOwnsResidence()) await this.loadNotifier();
+    } catch (error) {
+      logger.fatal('initialize() FATAL: ', error);
+    }
+  }
+
+  protected async onFinishEditingName(): Promise<void> {
+    const name = this.name();
+    try {
+      await this.residences.patch(this.residence()!.id, { name });
+      await this.notices.tellSaved(this.translate.instant('RESIDENCE_NAME'));
+    } catch (error) {
+      await this.residences.showResidenceUpdateErrorDialog(error);
+    }
+  }
+
+  protected async toggleVexaNotification(isEnabled: boolean): Promise<void> {
+    this.isVexaNotifierEnabled.set(isEnabled);
+    try {
+      await this.notifiers.toggleNotification(isEnabled, this.home()!, this.vexaNotifier()!.id);
+    } catch (error) {
+      this.isVexaNotifierEnabled.set(!isEnabled);
+      await this.residences.showResidenceUpdateErrorDialog(error);
+    }
+  }
+
+  protected onAddResidence(): Promise<void> {
+    return this.wizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.RESIDENCE_DASHBOARD, {
+      residenceId: this.home(),
+    });
+  }
+
+  protected async onDeleteResidenceSelected(): Promise<void> {
+    const { id, name } = this.residence()!;
+    if (await this.residences.showResidenceDeleteConfirmationPrompt(name))
+      await this.leaveAfter(() => this.residences.deleteResidenceById(id));
+  }
+
+  protected async onDeleteSelfFromResidence(): Promise<void> {
+    const residence = this.residence()!;
+    const isConfirmed = await this.dialogs.showConfirmationDialog({
+      header: this.translate.instant('WARNING'),
+      message: this.translate.instant('ARE_YOU_SURE_REMOVE_YOURSELF_FROM_RESIDENCE'),
+      buttons: [
+        { text: this.translate.instant('CANCEL'), role: AlertButtonRole.CANCEL },
+        { text: this.translate.instant('CONFIRM'), role: AlertButtonRole.CONFIRM },
+      ],
+    });
+    if (isConfirmed) await this.leaveAfter(() => this.residences.removePermissionForResidence(residence));
+  }
+
+  /** Somebody without a residence makes a new one. */
+  private async leaveAfter(parting: () => Promise<unknown>): Promise<void> {
+    try {
+      await runWithLoadingOverlay(this.loadings, async () => {
+        await parting();
+        await this.session.loadResidentialBaseModels();
+      });
+    } catch (error) {
+      logger.warn('could not part with the residence: ', error);
+      await this.residences.showResidenceUpdateErrorDialog(error);
+      return;
+    }
+    if (this.session.residences.isEmpty()) await this.wizard.startResidenceSetupWizard();
+    else await this.backAction.execute('/landing-tabs/devices');
+  }
+
+  /** Every residence has one notifier, switched off at first. */
+  private async loadNotifier(): Promise<void> {
+    const { id, name } = this.residence()!;
+    const { vexaNotifiers } = this.session;
+    vexaNotifiers.resetMany(await this.session.loadVexaNotifiersByResidenceId(id), true);
+    if (vexaNotifiers.hasFocus()) return;
+    await this.notifiers.createVexaNotifier(id, name + this.translate.instant('NOTIFIER'), false);
+  }
+}

@@ -1,0 +1,135 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { getCountryForTimezone } from 'countries-and-timezones';
+import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { getLoggerForName } from '../../../core/util/logging';
+import { parseIntSafe } from '../../../core/util/values';
+import { AppSessionService } from '../../../session/app-session.service';
+import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
+import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
+import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { AddressSuggestionsDirective } from '../../components/address-suggestions.directive';
+import { IllustratedTaskComponent } from '../../components/illustrated-task.component';
+import type { Address } from '../../models/places';
+import {
+  canSaveStreet,
+  fullAddressOf,
+  isLocatedAt,
+  locationOf,
+  ResidenceLocation,
+  shortAddressOf,
+} from '../../models/residence-location';
+import { timeZones } from '../../models/time-zones';
+import { LocationService } from '../../services/location.service';
+import { ResidenceManagerService } from '../../services/residence-manager.service';
+
+const logger = getLoggerForName('ResidenceSettingsLocationPage');
+
+/** The address and time zone of a residence. Sunrise and sunset depend on them. */
+@Component({
+  selector: 'app-residence-settings-location',
+  templateUrl: './residence-settings-location.page.html',
+  styleUrl: './residence-settings-location.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    AddressSuggestionsDirective,
+    CommonSquareButtonComponent,
+    CustomBackButtonComponent,
+    FlexOverlayComponent,
+    IllustratedTaskComponent,
+    InputStackedLabelComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonSelect,
+    IonSelectOption,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    TranslatePipe,
+  ],
+})
+export class ResidenceSettingsLocationPage {
+  private readonly residences = inject(ResidenceManagerService);
+  private readonly locations = inject(LocationService);
+  private readonly loadings = inject(LoadingController);
+  private readonly backAction = inject(CustomBackActionService);
+  protected readonly session = inject(AppSessionService);
+
+  /** As the address has it; anything but a number stands for the chosen residence. */
+  readonly residenceId = input('');
+  private readonly home = computed(() => parseIntSafe(this.residenceId()) ?? this.session.residenceId);
+  protected readonly residence = computed(() => this.session.residences.get(this.home()));
+  protected readonly dashboardRoute = computed(() => `/residence-settings/dashboard/${this.home()}`);
+
+  /** What the person has changed. Everything else follows the residence. */
+  private readonly changes = signal<ResidenceLocation>({});
+  protected readonly location = computed(() => ({ ...locationOf(this.residence() ?? {}), ...this.changes() }));
+  /** The text of the address field, once somebody has typed there. */
+  private readonly typedAddress = signal<string | undefined>(undefined);
+  protected readonly fullAddress = computed(() => this.typedAddress() ?? fullAddressOf(this.location()));
+  protected readonly shortAddress = computed(() => shortAddressOf(this.location()));
+  protected readonly hasLocation = computed(() => !!(this.location().locality || this.location().timezone));
+  protected readonly isEntering = signal(false);
+  protected readonly timeZones = timeZones;
+  protected readonly shouldDisableSave = computed(
+    () => !this.residence() || isLocatedAt(this.residence()!, this.changes()) || !canSaveStreet(this.location().street),
+  );
+
+  protected change(changes: ResidenceLocation): void {
+    this.changes.update((earlier) => ({ ...earlier, ...changes }));
+  }
+
+  protected setResidenceStreet(street: string): void {
+    this.typedAddress.set(street);
+    this.change({ street, locality: '', region: '', postcode: '', country: '' });
+  }
+
+  protected usePlace(address: Address): void {
+    this.typedAddress.set(undefined);
+    this.change(address);
+  }
+
+  protected setTimeZone(id: string): void {
+    this.change({ timezone: timeZones.find((zone) => zone.id === id) });
+  }
+
+  protected async populateUserLocation(): Promise<void> {
+    const located = await this.locations.locateResidence({});
+    if (!located) return;
+    if (located.isConfirmed) this.setResidenceStreet(located.line);
+    this.isEntering.set(true);
+  }
+
+  protected async onSave(): Promise<void> {
+    try {
+      await runWithLoadingOverlay(this.loadings, () => this.persistChanges());
+    } catch (error) {
+      logger.warn('failed to persist location changes! -> ', error);
+      await this.residences.showResidenceUpdateErrorDialog(error);
+      return;
+    }
+    await this.backAction.execute(this.dashboardRoute());
+  }
+
+  /** The zone tells the country where the address doesn't. */
+  private persistChanges(): Promise<unknown> {
+    const location = this.location();
+    const { country, timezone } = location;
+    const zoneCountry = !country && timezone ? { country: getCountryForTimezone(timezone.id)?.id ?? 'US' } : {};
+    return this.residences.patch(this.home()!, { ...location, ...zoneCountry });
+  }
+}

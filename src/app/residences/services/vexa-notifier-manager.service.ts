@@ -1,0 +1,31 @@
+import { inject, Injectable } from '@angular/core';
+import { cloudCall } from '../../cloud/cloud-call';
+import type { Residence } from '../../cloud/models/residence';
+import type { VexaNotifier } from '../../cloud/models/vexa-notifier';
+import { ResidenceApi } from '../../cloud/services';
+import { AppSessionService } from '../../session/app-session.service';
+
+/** Makes and switches the notifier that sends a residence's notices. */
+@Injectable({ providedIn: 'root' })
+export class VexaNotifierManagerService {
+  private readonly api = inject(ResidenceApi);
+  private readonly notifiers = inject(AppSessionService).vexaNotifiers;
+
+  async getResidencesNotificationStatusById(residenceId: number): Promise<VexaNotifier | undefined> {
+    return (await cloudCall(this.api.getVexaNotifiers(residenceId)))[0];
+  }
+
+  getResidencesNotificationStatus({ id }: Residence): Promise<VexaNotifier | undefined> {
+    return this.getResidencesNotificationStatusById(id);
+  }
+
+  async toggleNotification(enabled: boolean, residenceId: number, notifierId: number): Promise<VexaNotifier> {
+    return this.notifiers.upsert(
+      await cloudCall(this.api.updateByIdVexaNotifiers(residenceId, notifierId, { enabled })),
+    );
+  }
+
+  async createVexaNotifier(residenceId: number, name: string, enabled: boolean): Promise<void> {
+    this.notifiers.upsertFocus(await cloudCall(this.api.createVexaNotifiers(residenceId, { name, enabled })));
+  }
+}
