@@ -6,7 +6,7 @@ export const residencesRoutes: Routes = [
     path: 'residence-list',
     loadComponent: () => import('./pages/residence-list/residence-list.page').then((m) => m.ResidenceListPage),
   },
-  notBuilt('user-list', 'UserListPage'),
+  { path: 'user-list', loadComponent: () => import('./pages/user-list/user-list.page').then((m) => m.UserListPage) },
   { path: 'residence-setup-wizard', pathMatch: 'full', redirectTo: 'residence-setup-wizard/residence-name' },
   {
     path: 'residence-setup-wizard/residence-name',

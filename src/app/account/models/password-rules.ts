@@ -1,3 +1,10 @@
+export interface EditingPasswords {
+  currentPassword?: string;
+  newPassword1?: string;
+  /** the new password once more */
+  newPassword2?: string;
+}
+
 /** One named requirement of a password. `context` is its parameter, such as a length. */
 export interface PasswordGate {
   name: string;

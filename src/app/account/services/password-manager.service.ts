@@ -10,16 +10,9 @@ import { getLoggerForName } from '../../core/util/logging';
 import { AccountManagerService } from '../../session/account-manager.service';
 import { presentAlert } from '../../ui/dialogs/alerts';
 import { errorText } from '../../ui/dialogs/error-text';
-import { meetsPasswordChangeRule, RequirementGateValidator as Rules } from '../models/password-rules';
+import { EditingPasswords, meetsPasswordChangeRule, RequirementGateValidator as Rules } from '../models/password-rules';
 
 const logger = getLoggerForName('PasswordManagerService');
-
-export interface EditingPasswords {
-  currentPassword?: string;
-  newPassword1?: string;
-  /** the new password once more */
-  newPassword2?: string;
-}
 
 /** Changes the signed-in person's password, for every page that offers it. */
 @Injectable({ providedIn: 'root' })

@@ -33,3 +33,20 @@ export function collectResidenceUsers(lists: readonly ResidencePermissions[]): R
   }
   return [...users.values()];
 }
+
+/** What a user may see of the person's own residences, and which of these they have nothing to do with. */
+export function residencesByAccess({ residences }: ResidenceUser, owned: readonly Residence[]) {
+  return {
+    accepted: residences.filter(({ invitationStatus }) => invitationStatus === 'active'),
+    pending: residences.filter(({ invitationStatus }) => invitationStatus === 'pending'),
+    uninvited: owned.filter(({ id }) => !residences.some((shared) => shared.id === id)),
+  };
+}
+
+/** One word for a single residence, else the numbers: "2 Pending , 1 Confirmed". */
+export function describeAccess(user: ResidenceUser, words: Partial<Record<string, string>>): string {
+  if (user.residences.length === 1) return words[user.status ?? ''] ?? '';
+  const { accepted, pending } = residencesByAccess(user, []);
+  const counts = [pending.length && `${pending.length} Pending `, accepted.length && `${accepted.length} Confirmed`];
+  return counts.filter(Boolean).join(', ');
+}

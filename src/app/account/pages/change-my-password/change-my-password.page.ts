@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
@@ -7,9 +7,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AccountManagerService } from '../../../session/account-manager.service';
-import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
-import { PasswordFieldComponent } from '../../../ui/components/password-field.component';
-import { PasswordRulesComponent } from '../../../ui/components/password-rules.component';
+import { ChangePasswordFormComponent } from '../../../ui/components/change-password-form.component';
 import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
 import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
 import { PasswordManagerService } from '../../services/password-manager.service';
@@ -22,31 +20,22 @@ const logger = getLoggerForName('ChangeMyPasswordPage');
   styleUrl: '../../account-form.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    CommonSquareButtonComponent,
+    ChangePasswordFormComponent,
     CustomBackButtonComponent,
     IonButtons,
     IonContent,
     IonHeader,
     IonTitle,
     IonToolbar,
-    PasswordFieldComponent,
-    PasswordRulesComponent,
     TranslatePipe,
   ],
 })
 export class ChangeMyPasswordPage {
-  private readonly manager = inject(PasswordManagerService);
   private readonly backAction = inject(CustomBackActionService);
 
+  protected readonly manager = inject(PasswordManagerService);
   protected readonly account = inject(AccountManagerService);
-  protected readonly passwords = this.manager.editingPasswords;
   protected readonly rules = this.manager.createRules();
-  protected readonly canSubmit = computed(
-    () =>
-      this.rules.meetsAllRequirements() &&
-      this.passwords.newPassword1 === this.passwords.newPassword2 &&
-      !!this.passwords.currentPassword,
-  );
 
   ionViewWillEnter(): void {
     logger.info('initialize()');

@@ -1,0 +1,268 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { PasswordManagerService } from '../../../account/services/password-manager.service';
+import { PersonEditorService } from '../../../account/services/person-editor.service';
+import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { AlertButtonRole } from '../../../core/util/alert-button-role';
+import { mapAsync } from '../../../core/util/async';
+import { getLoggerForName } from '../../../core/util/logging';
+import { RxSubscriptionContext } from '../../../core/util/subscriptions';
+import { emailPattern, escapeHtml } from '../../../core/util/text';
+import { ProService } from '../../../pro/services/pro.service';
+import { AccountManagerService } from '../../../session/account-manager.service';
+import { AppSessionService } from '../../../session/app-session.service';
+import { ChangePasswordFormComponent } from '../../../ui/components/change-password-form.component';
+import { CloseIconComponent } from '../../../ui/components/close-icon.component';
+import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
+import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
+import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
+import { PersonFieldsComponent } from '../../../ui/components/person-fields.component';
+import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { MatchesFooterActiveStatePipe } from '../../../ui/pipes/matches-footer-active-state.pipe';
+import { describeAccess, residencesByAccess, ResidenceUser } from '../../models/residence-users';
+import { InvitationManagerService } from '../../services/invitation-manager.service';
+import { ResidenceManagerService } from '../../services/residence-manager.service';
+
+const logger = getLoggerForName('UserListPage');
+
+export enum UserListViewMode {
+  mainUserList = 'mainUserList',
+  editMainUser = 'editMainUser',
+  changePassword = 'changePassword',
+  inviteUser = 'inviteUser',
+  editInvitedUser = 'editInvitedUser',
+}
+
+const titles: Record<UserListViewMode, string> = {
+  mainUserList: 'USERS',
+  editMainUser: 'EDIT_USER',
+  changePassword: 'CHANGE_PASSWORD',
+  inviteUser: 'INVITE_A_USER',
+  editInvitedUser: 'EDIT_USER',
+};
+
+/** The person's own account, and everybody with whom they share their residences. */
+@Component({
+  selector: 'app-user-list',
+  templateUrl: './user-list.page.html',
+  styleUrl: './user-list.page.scss',
+  providers: [PersonEditorService],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    ChangePasswordFormComponent,
+    CloseIconComponent,
+    CommonSquareButtonComponent,
+    CustomBackButtonComponent,
+    FooterFixedButtonsComponent,
+    InputStackedLabelComponent,
+    IonButton,
+    IonButtons,
+    IonCheckbox,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonTitle,
+    IonToolbar,
+    MatchesFooterActiveStatePipe,
+    PersonFieldsComponent,
+    RouterLink,
+    TranslatePipe,
+    TransparentOutlineButtonComponent,
+  ],
+})
+export class UserListPage {
+  private readonly session = inject(AppSessionService);
+  private readonly invitations = inject(InvitationManagerService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly loadings = inject(LoadingController);
+  private readonly navigation = inject(NavController);
+  private readonly translate = inject(TranslateService);
+  private readonly whileShown = new RxSubscriptionContext();
+
+  protected readonly account = inject(AccountManagerService);
+  protected readonly residences = inject(ResidenceManagerService);
+  protected readonly pro = inject(ProService);
+  protected readonly editor = inject(PersonEditorService);
+  protected readonly passwords = inject(PasswordManagerService);
+  protected readonly passwordRules = this.passwords.createRules();
+
+  protected readonly Mode = UserListViewMode;
+  protected readonly titles = titles;
+  protected readonly view = signal(UserListViewMode.mainUserList);
+  protected readonly describeAccess = describeAccess;
+
+  protected readonly invitee = this.invitations.editingInvitee;
+  protected readonly chosenHomes = signal<ReadonlySet<number>>(new Set());
+  protected readonly canInvite = computed(
+    () => !!this.chosenHomes().size && emailPattern().test(this.invitee.email ?? ''),
+  );
+
+  private readonly editedEmail = signal('');
+  protected readonly editedUser = computed(() =>
+    this.residences.residenceUsers.find(({ email }) => email === this.editedEmail()),
+  );
+  protected readonly sections = computed(() => {
+    const { accepted, pending, uninvited } = residencesByAccess(this.editedUser()!, this.residences.ownedResidences);
+    return [
+      { title: 'ACCEPTED', status: 'CONFIRMED', residences: accepted, canRevoke: true },
+      { title: 'PENDING', status: 'PENDING', residences: pending, canRevoke: true, canResend: true },
+      { title: 'NOT_INVITED', status: 'NOT_INVITED', residences: uninvited },
+    ];
+  });
+
+  ionViewWillEnter(): void {
+    this.whileShown.set(this.session.onAnyResidenceStateChange.subscribe(() => this.loadUsers()));
+    void this.loadUsers();
+  }
+
+  ionViewWillLeave(): void {
+    this.whileShown.clear();
+  }
+
+  protected fullName({ person }: ResidenceUser): string {
+    return person ? `${person.firstName} ${person.lastName}` : '';
+  }
+
+  // The own account
+
+  protected editSelf(): void {
+    this.editor.start();
+    this.view.set(UserListViewMode.editMainUser);
+  }
+
+  protected async savePerson(): Promise<void> {
+    if (await this.editor.save()) this.view.set(UserListViewMode.mainUserList);
+  }
+
+  protected async submitPasswordChange(): Promise<void> {
+    if (!(await this.passwords.changePassword())) return;
+    await this.passwords.sendAlert('Password changed successfully!');
+    this.view.set(UserListViewMode.mainUserList);
+  }
+
+  /** Asks twice. Without the account the person is signed out. */
+  protected async deleteSelf(): Promise<void> {
+    if (!(await this.account.deleteAccountWarning())) return;
+    try {
+      await this.account.deletePerson(this.account.person!);
+    } catch (error) {
+      logger.warn('the account was not deleted: ', error);
+      if (error !== 'Delete failed.') await this.dialogs.showGenericErrorAlert(error);
+      return;
+    }
+    await this.account.logout().catch((error) => logger.debug('the account has gone: ', error));
+    await this.navigation.navigateRoot('/login');
+  }
+
+  // Other people
+
+  protected editPerson({ email }: ResidenceUser): void {
+    this.editedEmail.set(email);
+    this.view.set(UserListViewMode.editInvitedUser);
+  }
+
+  protected choose(residenceId: number, isChosen: boolean): void {
+    const others = [...this.chosenHomes()].filter((id) => id !== residenceId);
+    this.chosenHomes.set(new Set(isChosen ? [...others, residenceId] : others));
+  }
+
+  /** By the form, or again for one residence. */
+  protected async inviteUser(email = this.invitee.email, residenceId?: number): Promise<void> {
+    const homes = residenceId ? [residenceId] : [...this.chosenHomes()];
+    if (!email?.includes('@')) return this.sendAlert(this.text('ENTER_VALID_EMAIL'));
+    if (!homes.length) return this.sendAlert(this.text('SELECT_RESIDENCE_TO_INVITE_USER'));
+    if (!(await this.confirmInvitation())) return;
+    const isSent = await runWithLoadingOverlay(this.loadings, () => this.completeInvitations(homes, email));
+    this.view.set(UserListViewMode.mainUserList);
+    await this.sendAlert(
+      isSent
+        ? this.text('INVITATION_SENT_TO_WITH_SPACE') + email + this.text('SUCCESSFULLY_EXCLAMATION')
+        : this.text('INVITATION_SENDING_FAILED'),
+    );
+  }
+
+  protected async revokeUser(residenceId: number, email: string): Promise<void> {
+    if (!(await this.residences.deleteUser(residenceId, email, false, false))) return;
+    await runWithLoadingOverlay(this.loadings, () => this.loadUsers());
+    this.view.set(UserListViewMode.mainUserList);
+    await this.residences.showSuccess();
+  }
+
+  protected async smartBack(): Promise<void> {
+    switch (this.view()) {
+      case UserListViewMode.mainUserList:
+        await this.navigation.navigateBack('landing-tabs/devices');
+        return;
+      case UserListViewMode.changePassword:
+        this.view.set(UserListViewMode.editMainUser);
+        return;
+      case UserListViewMode.editMainUser:
+        if (this.editor.savable()) {
+          if (!(await this.residences.confirmDoNotSave())) return;
+          this.editor.discard();
+        }
+    }
+    this.view.set(UserListViewMode.mainUserList);
+  }
+
+  /** The list shows also what a partly failed round has sent. */
+  private async completeInvitations(homes: readonly number[], email: string): Promise<boolean> {
+    try {
+      await mapAsync(homes, (id) => this.invitations.inviteUser(email, id));
+      this.chosenHomes.set(new Set());
+      return true;
+    } catch (error) {
+      logger.warn('could not send all invitations: ', error);
+      return false;
+    } finally {
+      await this.loadUsers();
+    }
+  }
+
+  private async loadUsers(): Promise<void> {
+    try {
+      await this.session.waitForBootstrap();
+      await this.residences.setResidenceUsers();
+    } catch (error) {
+      logger.fatal('FATAL - User List Page', error);
+    }
+  }
+
+  private confirmInvitation(): Promise<boolean> {
+    return this.dialogs.showConfirmationDialog({
+      header: this.text('INVITE_A_USER'),
+      message: this.text('INVITE_USER_MESSAGE'),
+      buttons: [
+        { text: this.text('CANCEL'), role: AlertButtonRole.CANCEL },
+        { text: this.text('OK'), role: AlertButtonRole.CONFIRM },
+      ],
+    });
+  }
+
+  private async sendAlert(message: string): Promise<void> {
+    await this.dialogs.showAlertDialog({ message: escapeHtml(message), buttons: ['OK'] });
+  }
+
+  private text(key: string): string {
+    return this.translate.instant(key);
+  }
+}
