@@ -210,6 +210,12 @@ export class IotSwitchManagerService extends DeviceManagerBase<IotSwitch> {
     return this.getIotSwitchBy(({ residenceId }) => !residenceId || residenceId === home);
   }
 
+  /** Whether the chosen residence has any device. The cloud is asked only while none is known. */
+  async hasResidenceDevices(): Promise<boolean> {
+    const home = this.session.residenceId;
+    return this.table.some(({ residenceId }) => residenceId === home) || !!(await this.loadResidenceDevices()).length;
+  }
+
   async removeDevice(device: IotSwitch): Promise<true> {
     return this.removeDeviceById(device.id);
   }

@@ -49,7 +49,7 @@ export class ActivityCreationWizardUtilityService {
 
   /** Without devices there is nothing to compose, so the person is offered to add one. */
   async onAddActivity(): Promise<void> {
-    if ((await this.switches.loadResidenceDevices()).length) await this.startActivityCreationWizard();
+    if (await this.switches.hasResidenceDevices()) await this.startActivityCreationWizard();
     else if (await this.dialogs.showNoDevicesConfirmation('ACTIVITY'))
       await this.navigation.navigateForward('/enrollment');
   }

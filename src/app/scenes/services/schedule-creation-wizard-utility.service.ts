@@ -21,7 +21,7 @@ export class ScheduleCreationWizardUtilityService {
   async onAddSchedule(): Promise<boolean> {
     logger.debug('onAddSchedule()');
     this.schedules.emptyActiveDevices();
-    if ((await this.switches.loadResidenceDevices()).length) return this.startWizard();
+    if (await this.switches.hasResidenceDevices()) return this.startWizard();
     const wantsDevice = await this.dialogs.showNoDevicesConfirmation('SCHEDULE');
     return wantsDevice && this.navigation.navigateForward('/enrollment');
   }
