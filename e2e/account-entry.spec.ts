@@ -58,12 +58,14 @@ test('leaving the verification page ends its questions to the cloud', async ({ p
   await page.goto('/registration/sign-up');
   await signUp(page);
   await expect(page.getByRole('heading', { name: 'Verify Your Email' })).toBeVisible();
+  const questions = async () => (await cloud.requests()).filter(({ path }) => /^\/api\/Person\/\d+$/.test(path));
+  await cloud.forget();
+  await expect.poll(async () => (await questions()).length).toBeGreaterThan(0);
   await page.getByRole('button', { name: 'Close' }).click();
-  await tryToLogin(page, demo);
-  await page.waitForURL('**/landing-tabs/devices');
+  await expect(page.locator('app-login')).toBeVisible();
   await cloud.forget();
   await page.waitForTimeout(4500);
-  expect((await cloud.requests()).filter(({ path }) => path.startsWith('/api/Person/'))).toEqual([]);
+  expect(await questions()).toEqual([]);
 });
 
 test('a wrong password is told and keeps the fields; after logout only the address is left', async ({ page }) => {
