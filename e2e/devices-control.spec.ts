@@ -1,7 +1,12 @@
 import { Locator, Page } from '@playwright/test';
-import { expect, signIn, test } from './support/app.ts';
+import { expect, storeSignIn, test } from './support/app.ts';
 
 const card = (page: Page, name: string): Locator => page.locator('app-iot-device-card', { hasText: name });
+
+async function openHome(page: Page): Promise<void> {
+  await storeSignIn(page);
+  await page.goto('/landing-tabs/devices');
+}
 
 async function openControl(page: Page, name: string): Promise<Locator> {
   await card(page, name)
@@ -20,9 +25,9 @@ test('a tap on a card switches the device at once, here and in a second browser'
 }) => {
   const lamp = await cloud.named('IotSwitch', 'Counter Lights');
   await cloud.change('IotSwitch', lamp.id, { brightness: 40 });
-  await signIn(page);
+  await openHome(page);
   const other = await browser.newPage({ baseURL });
-  await signIn(other);
+  await openHome(other);
   await expect(card(other, 'Counter Lights')).toContainText('Off');
 
   await cloud.forget();
@@ -43,7 +48,7 @@ test('a tap on a card switches the device at once, here and in a second browser'
 
 test('the dim bar saves once, after the finger has left it', async ({ page, cloud }) => {
   const lamp = await cloud.named('IotSwitch', 'Counter Lights');
-  await signIn(page);
+  await openHome(page);
   const modal = await openControl(page, 'Counter Lights');
   await cloud.forget();
 
@@ -68,7 +73,7 @@ test('the dim bar saves once, after the finger has left it', async ({ page, clou
 
 test('an open control follows a device that goes offline and comes back', async ({ page, cloud }) => {
   const outlet = await cloud.named('IotSwitch', 'Coffee Maker');
-  await signIn(page);
+  await openHome(page);
   const modal = await openControl(page, 'Coffee Maker');
   const power = modal.getByRole('button', { name: 'Power' });
   await expect(power).toBeEnabled();
@@ -87,7 +92,7 @@ test('an open control follows a device that goes offline and comes back', async 
 });
 
 test('everything that is on can be switched off at once', async ({ page, cloud }) => {
-  await signIn(page);
+  await openHome(page);
   await page.getByRole('button', { name: 'Devices On' }).click();
   await page.waitForURL('**/devices-on');
   const list = page.locator('app-devices-on');
@@ -107,7 +112,7 @@ test.describe('while the cloud fails', () => {
 
   test('a home that could not be loaded is not taken for an empty one', async ({ page, cloud }) => {
     await cloud.fail({ path: '/api/Residences/', method: 'GET', status: 503, times: 5 });
-    await signIn(page);
+    await openHome(page);
     await expect(page.locator('app-landing-tab-devices ion-spinner')).toBeVisible();
     await page.waitForTimeout(1000);
     await expect(page.getByRole('button', { name: 'Add a Device' })).toHaveCount(0);

@@ -224,7 +224,8 @@ export class LandingTabDevicesPage implements LandingTabPage, ViewWillEnter, Vie
       await this.session.waitForBootstrap();
       await this.session.lazyLoadResidentialComponents(() => this.loadModels());
       if (this.isHomeUnknown) {
-        this.whileShown.add(timer(retryDelay).subscribe(() => this.initialize()));
+        const isShown = this.whileShown.isActive();
+        if (isShown) this.whileShown.add(timer(retryDelay).subscribe(() => this.initialize()));
         return;
       }
       this.didLoadModels.set(true);
