@@ -18,8 +18,8 @@ const types: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
-/** The highest quality takes seconds for the app's largest file. */
-const pack = (content: Buffer) => brotliCompressSync(content, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } });
+/** Higher qualities take many seconds for the app's files and save three percent. */
+const pack = (content: Buffer) => brotliCompressSync(content, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } });
 
 /** Serves the built app. Every address without a file ending is one of the app's own pages. */
 export function staticFiles(folder?: string): (path: string, acceptsBrotli: boolean) => Reply {
