@@ -1,18 +1,9 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { expect, signIn, test } from './support/app.ts';
+import { drag } from './support/drag.ts';
 
 const toast = (page: Page) => page.locator('ion-toast');
 const alert = (page: Page) => page.locator('ion-alert');
-
-/** Drags the row by its handle to the place of another row. */
-async function drag(page: Page, row: Locator, target: Locator): Promise<void> {
-  const from = (await row.locator('ion-reorder').boundingBox())!;
-  const to = (await target.boundingBox())!;
-  await page.mouse.move(from.x + 20, from.y + 20);
-  await page.mouse.down();
-  await page.mouse.move(from.x + 20, to.y + to.height / 2, { steps: 10 });
-  await page.mouse.up();
-}
 
 test('a new room gets its devices and keeps its name to itself', async ({ page }) => {
   await signIn(page);
@@ -55,7 +46,9 @@ test('dragged rooms stay in their order', async ({ page }) => {
   const rows = page.locator('app-reorder-row');
   await expect(rows).toHaveText(['Living Room', 'Kitchen', 'Bedroom', 'Hallway']);
   await page.getByRole('button', { name: 'Reorder' }).click();
-  const isStored = page.waitForResponse((reply) => reply.url().includes('/preferences') && reply.request().method() !== 'GET');
+  const isStored = page.waitForResponse(
+    (reply) => reply.url().includes('/preferences') && reply.request().method() !== 'GET',
+  );
   await drag(page, rows.nth(0), rows.nth(2));
   const order = ['Kitchen', 'Bedroom', 'Living Room', 'Hallway'];
   await expect(rows).toHaveText(order);

@@ -33,4 +33,11 @@ describe('schedule times', () => {
       'Su',
     ]);
   });
+
+  it.each([
+    [12, 'AM', 0],
+    [7, 'AM', 7],
+    [12, 'PM', 12],
+    [7, 'PM', 19],
+  ] as const)('%s %s is hour %s', (hour, period, result) => expect(time.toHourOfDay(hour, period)).toBe(result));
 });

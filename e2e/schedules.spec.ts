@@ -1,0 +1,123 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, test } from './support/app.ts';
+import type { CloudControls } from './support/cloud-controls.ts';
+import { drag } from './support/drag.ts';
+
+const alert = (page: Page) => page.locator('ion-alert');
+const row = (page: Page, name: string) => page.locator('app-landing-tab-schedules .row', { hasText: name });
+const names = (page: Page) => page.locator('app-landing-tab-schedules .name');
+
+async function pick(page: Page, column: string, option: string): Promise<void> {
+  await page.locator(`ion-picker-column[aria-label="${column}"]`).getByText(option, { exact: true }).click();
+}
+
+async function actionsOf(cloud: CloudControls, scheduleId: number) {
+  const actions = await cloud.records('ResidentialAction');
+  return actions
+    .filter((action) => action.residentialScheduleId === scheduleId)
+    .map(({ targetModelId, targetValue }) => ({ targetModelId, targetValue }));
+}
+
+test.describe('while the cloud fails once', () => {
+  test.use({ expectedErrors: [/residentialActions|ScheduleService/] });
+
+  test('a new schedule starts at the time picked, and a save that broke off makes one schedule', async ({
+    page,
+    cloud,
+  }) => {
+    await signIn(page);
+    await page.goto('/landing-tabs/schedules');
+    await page.locator('app-landing-tab-schedules').getByRole('button', { name: 'Add schedule' }).click();
+    await page.waitForURL('**/schedule-wizard/add-devices');
+    await expect(page.getByText('Counter Lights')).toBeVisible();
+    await expect(page.getByText('Deck Lights')).toHaveCount(0); // of the other home
+    await page.getByRole('checkbox', { name: 'Floor Lamp' }).click();
+    await page.getByRole('button', { name: 'Next' }).click();
+
+    await page.locator('app-set-time-widget').getByRole('button').last().click();
+    await pick(page, 'Hour', '7');
+    await pick(page, 'Minute', '05');
+    await pick(page, 'Period', 'PM');
+    await page.getByRole('button', { name: 'Set', exact: true }).click();
+    await expect(page.locator('app-set-time-widget')).toContainText('7:05 PM');
+    for (const day of ['M', 'T', 'W', 'Th', 'F']) await page.getByRole('button', { name: day, exact: true }).click();
+    await page.getByRole('button', { name: 'NEXT', exact: true }).click();
+
+    await page.getByLabel('Schedule Name').fill('Evening');
+    await cloud.fail({ method: 'POST', path: '/api/ResidentialSchedules', status: 500, times: 1 });
+    await page.getByRole('button', { name: 'Finish' }).click();
+    await expect(alert(page)).toContainText('Save Error');
+    await alert(page).getByRole('button').click();
+    await expect(page).toHaveURL(/set-name/);
+    await page.getByRole('button', { name: 'Finish' }).click();
+    await expect(alert(page)).toContainText('You have successfully created a schedule.');
+
+    await expect(row(page, 'Evening')).toContainText('7:05 PM');
+    await expect(row(page, 'Evening')).toContainText('Weekdays | 1 Device');
+    const made = (await cloud.records('ResidentialSchedule')).filter(({ name }) => name === 'Evening');
+    expect(made).toEqual([expect.objectContaining({ hour: 19, minute: 5, endTime: null })]);
+    const lamp = await cloud.named('IotSwitch', 'Floor Lamp');
+    expect(await actionsOf(cloud, made[0].id)).toEqual([
+      { targetModelId: lamp.id, targetValue: '{"power":"ON","brightness":100}' },
+    ]);
+  });
+});
+
+test.describe('on the day when the clocks change', () => {
+  test.use({ timezoneId: 'America/New_York' });
+
+  test('a new name leaves everything else of a schedule as it was', async ({ page, cloud }) => {
+    const { id } = await cloud.named('ResidentialSchedule', 'Reading Hour');
+    await cloud.change('ResidentialSchedule', id, { hour: 2, minute: 30 });
+    const before = await cloud.named('ResidentialSchedule', 'Reading Hour');
+    const actions = await actionsOf(cloud, id);
+
+    await page.clock.install({ time: new Date('2027-03-14T12:00:00-04:00') });
+    await signIn(page);
+    await page.goto(`/schedules/schedule-settings/${id}`);
+    await page.getByLabel('Schedule Name').fill('Late Reading');
+    await page.locator('app-schedule').getByRole('button', { name: 'Back' }).click();
+    await expect(row(page, 'Late Reading')).toBeVisible();
+    await expect
+      .poll(() => cloud.records('ResidentialSchedule'))
+      .toContainEqual(expect.objectContaining({ ...before, name: 'Late Reading' }));
+    expect(await actionsOf(cloud, id)).toEqual(actions);
+  });
+});
+
+test('schedules stay where they are dropped, also when the next drop comes early', async ({ page, cloud }) => {
+  await signIn(page);
+  await page.goto('/landing-tabs/schedules');
+  const stored = async () =>
+    (await cloud.records('ResidentialSchedule')).sort((a, b) => a.position - b.position).map(({ name }) => name);
+  await expect(names(page)).toHaveText(['Morning Lights', 'Porch at Dusk', 'Reading Hour', 'Weekend Brunch']);
+
+  await drag(page, row(page, 'Morning Lights'), row(page, 'Reading Hour'));
+  const first = ['Porch at Dusk', 'Reading Hour', 'Morning Lights', 'Weekend Brunch'];
+  await expect(names(page)).toHaveText(first);
+  await expect.poll(stored).toEqual(first);
+
+  await cloud.fail({ method: 'PUT', path: '/api/ResidentialSchedules', delayMs: 2500, times: 1 });
+  const slowReply = page.waitForRequest((request) => request.method() === 'PUT').then((request) => request.response());
+  await drag(page, row(page, 'Porch at Dusk'), row(page, 'Weekend Brunch'));
+  await drag(page, row(page, 'Reading Hour'), row(page, 'Weekend Brunch'));
+  const second = ['Morning Lights', 'Weekend Brunch', 'Reading Hour', 'Porch at Dusk'];
+  await expect(names(page)).toHaveText(second);
+  await slowReply;
+  await page.waitForTimeout(300); // in which the writing of the former order would go on
+  await expect(names(page)).toHaveText(second);
+  expect(await stored()).toEqual(second);
+});
+
+test('the devices of a schedule can be changed, down to none', async ({ page, cloud }) => {
+  const { id } = await cloud.named('ResidentialSchedule', 'Morning Lights');
+  await signIn(page);
+  await page.goto(`/schedules/manage-devices/${id}`);
+  const save = page.getByRole('button', { name: 'Save' });
+  await expect(page.getByRole('checkbox', { name: 'Coffee Maker' })).toBeChecked();
+  await expect(save).toBeDisabled();
+  await page.getByRole('checkbox', { name: 'Kitchen' }).click();
+  await save.click();
+  await expect(page.getByText('No devices attached to this schedule.')).toBeVisible();
+  expect(await actionsOf(cloud, id)).toEqual([]);
+});
