@@ -1,5 +1,4 @@
 import { Routes } from '@angular/router';
-import { notBuilt } from '../ui/not-built/not-built.page';
 
 export const residencesRoutes: Routes = [
   {
@@ -56,15 +55,27 @@ export const residencesRoutes: Routes = [
         (m) => m.ResidenceSettingsLoadCenterPage,
       ),
   },
-  notBuilt('residence-settings/home-away/settings/:residenceId', 'ResidenceSettingsHomeAwayPage'),
-  notBuilt(
-    'residence-settings/home-away/setup-wizard/select-home-activity/:residenceId',
-    'HomeAwaySetupHomeActivityPage',
-  ),
-  notBuilt(
-    'residence-settings/home-away/setup-wizard/select-away-activity/:residenceId',
-    'HomeAwaySetupAwayActivityPage',
-  ),
+  {
+    path: 'residence-settings/home-away/settings/:residenceId',
+    loadComponent: () =>
+      import('./pages/residence-settings-home-away/residence-settings-home-away.page').then(
+        (m) => m.ResidenceSettingsHomeAwayPage,
+      ),
+  },
+  {
+    path: 'residence-settings/home-away/setup-wizard/select-home-activity/:residenceId',
+    loadComponent: () =>
+      import('./pages/home-away-setup-home-activity/home-away-setup-home-activity.page').then(
+        (m) => m.HomeAwaySetupHomeActivityPage,
+      ),
+  },
+  {
+    path: 'residence-settings/home-away/setup-wizard/select-away-activity/:residenceId',
+    loadComponent: () =>
+      import('./pages/home-away-setup-away-activity/home-away-setup-away-activity.page').then(
+        (m) => m.HomeAwaySetupAwayActivityPage,
+      ),
+  },
   { path: 'room-add', loadComponent: () => import('./pages/room-add/room-add.page').then((m) => m.RoomAddPage) },
   {
     path: 'room-details/:roomId',

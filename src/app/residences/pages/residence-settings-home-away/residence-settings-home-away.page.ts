@@ -1,0 +1,94 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonNote } from '@ionic/angular/ion-note';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { ResidentialActivity } from '../../../cloud/models/residential-activity';
+import { getLoggerForName } from '../../../core/util/logging';
+import { parseIntSafe } from '../../../core/util/values';
+import { ActivityManagerService } from '../../../scenes/services/activity-manager.service';
+import { AppSessionService } from '../../../session/app-session.service';
+import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { ActivityLabelComponent } from '../../components/activity-label.component';
+import { IllustratedTaskComponent } from '../../components/illustrated-task.component';
+import { linkedActivity } from '../../models/home-away';
+import { HomeAwaySetupService } from '../../services/home-away-setup.service';
+
+const logger = getLoggerForName('ResidenceSettingsHomeAwayPage');
+
+/** What a residence does when its people leave and come home; the first time an introduction to that. */
+@Component({
+  selector: 'app-home-away-settings',
+  templateUrl: './residence-settings-home-away.page.html',
+  styleUrl: './residence-settings-home-away.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    ActivityLabelComponent,
+    CommonSquareButtonComponent,
+    CustomBackButtonComponent,
+    FlexOverlayComponent,
+    IllustratedTaskComponent,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonItem,
+    IonLabel,
+    IonNote,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    TranslatePipe,
+    TransparentOutlineButtonComponent,
+  ],
+})
+export class ResidenceSettingsHomeAwayPage {
+  private readonly session = inject(AppSessionService);
+  private readonly setup = inject(HomeAwaySetupService);
+  private readonly activityManager = inject(ActivityManagerService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly navigation = inject(NavController);
+
+  /** As the address has it; anything but a number stands for the chosen residence. */
+  readonly residenceId = input('');
+  protected readonly home = computed(() => parseIntSafe(this.residenceId()) ?? this.session.residenceId);
+  protected readonly residence = computed(() => this.session.residences.get(this.home()));
+  protected readonly hasSeenIntro = signal(false);
+  /** Nothing until they have loaded. */
+  protected readonly activities = signal<ResidentialActivity[] | undefined>(undefined);
+  protected readonly sections = computed(() => {
+    const activities = this.activities() ?? [];
+    return [
+      { title: 'HOME_SETTINGS', activity: linkedActivity(this.residence(), activities, 'onHomeId') },
+      { title: 'AWAY_SETTINGS', activity: linkedActivity(this.residence(), activities, 'onAwayId') },
+    ];
+  });
+
+  async ionViewWillEnter(): Promise<void> {
+    try {
+      await this.session.waitForBootstrap();
+      this.hasSeenIntro.set(!!(await this.activityManager.getHasSeenHomeAwayIntroTransformById(this.home()!).load()));
+      this.activities.set(await this.setup.loadActivities(this.home()!));
+    } catch (error) {
+      logger.warn('could not load the activities: ', error);
+      if (await this.dialogs.showGenericErrorTryAgainConfirmation(undefined, error)) await this.ionViewWillEnter();
+    }
+  }
+
+  protected async onSetupHomeAndAway(): Promise<void> {
+    await this.activityManager.upsertHasSeenHomeAwayIntroBoolean(this.home()!, true);
+    await this.navigation.navigateForward(
+      `/residence-settings/home-away/setup-wizard/select-home-activity/${this.home()}`,
+    );
+  }
+}
