@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { addPerson, expect, signIn, test } from './support/app.ts';
+import { drag } from './support/drag.ts';
 
 const alert = (page: Page) => page.locator('ion-alert');
 const answer = (page: Page, name: string) => alert(page).getByRole('button', { name, exact: true }).click();
@@ -28,4 +29,157 @@ test('a new person names a home and can start', async ({ page, cloud }) => {
 
   await page.goto('/residence-setup-wizard/residence-name');
   await expect(page.getByRole('textbox', { name: 'Residence Name' })).toHaveValue('');
+});
+
+test('leaving and coming home run the chosen activities', async ({ page, cloud }) => {
+  const home = await cloud.named('Residence', 'Maple Street');
+  const lamp = await cloud.named('IotSwitch', 'Floor Lamp');
+  await signIn(page);
+  await page.goto(`/residence-settings/home-away/settings/${home.id}`);
+  await button(page, 'Setup Home & Away').click();
+  await page.getByRole('radio', { name: 'Good Morning' }).click();
+  // The second choice overtakes nothing, however slow the first one is.
+  await button(page, 'Next').click();
+  await page.getByRole('radio', { name: 'Goodnight' }).click();
+  await page.getByRole('checkbox', { name: "Randomize lights when it's dark" }).click();
+  await page.getByRole('button', { name: 'Select the devices to randomize' }).click();
+  await page.getByRole('checkbox', { name: 'Floor Lamp' }).click();
+  expect(await cloud.named('IotSwitch', 'Floor Lamp')).not.toMatchObject({ isRandomEnabled: true });
+
+  await cloud.fail({ method: 'PUT', path: '/api/ResidentialActivities', status: 500 });
+  await button(page, 'Finish').click();
+  await expect(alert(page)).toContainText('Failed to save activity, please try again');
+  await answer(page, 'Ok');
+  await button(page, 'Finish').click();
+  const summary = page.locator('app-home-away-settings');
+  await expect(summary).toContainText(
+    /Home Settings\s*Good Morning\s*Away Settings\s*Goodnight\s*Randomization\s*Enabled/,
+  );
+  expect(await cloud.named('IotSwitch', 'Floor Lamp')).toMatchObject({ isRandomEnabled: true });
+
+  await page.goto('/landing-tabs/devices');
+  await page.locator('app-home-away').getByText('Away').click();
+  await expect.poll(async () => (await cloud.named('Residence', 'Maple Street')).status).toBe('AWAY');
+  expect(lamp.power).toBe('ON');
+  await expect(page.locator('app-iot-device-card', { hasText: 'Floor Lamp' })).toContainText('Off');
+});
+
+test('a typed address needs a street; the time zone tells the country', async ({ page, cloud }) => {
+  const { id } = await cloud.named('Residence', 'Maple Street');
+  await signIn(page);
+  await page.goto(`/residence-settings/location/${id}`);
+  await button(page, 'Enter Manually').click();
+  const address = page.getByLabel('Full Address');
+  const save = button(page, 'Save & Finish');
+  await address.fill('12 Main');
+  await expect(save).toBeDisabled();
+  await address.fill('12 Main Street');
+  await page.locator('ion-select').click();
+  await page.getByRole('radio', { name: 'America/Phoenix' }).click();
+  await answer(page, 'Ok');
+  await save.click();
+  await page.waitForURL(/dashboard/);
+  expect(await cloud.named('Residence', 'Maple Street')).toMatchObject({
+    street: '12 Main Street',
+    locality: '',
+    country: 'US',
+    timezone: { id: 'America/Phoenix', name: '(GMT-07:00) Mountain Time - Arizona' },
+  });
+});
+
+test('an invited person gets the home and can leave it again', async ({ page, browser, cloud, baseURL }) => {
+  const guest = await addPerson(cloud, 'guest@harlund.test');
+  await signIn(page);
+  await page.goto('/user-list');
+  await button(page, 'Invite a User').click();
+  await page.getByLabel('Email').fill(guest.email);
+  await expect(button(page, 'Invite')).toBeDisabled();
+  await page.getByRole('checkbox', { name: 'Maple Street' }).click();
+  await button(page, 'Invite').click();
+  await answer(page, 'Ok');
+  await expect(alert(page).last()).toContainText('Invitation sent to guest@harlund.test successfully!');
+  await answer(page, 'OK');
+  const row = page.locator('app-user-list ion-item', { hasText: 'Robin Field' });
+  await expect(row).toContainText('Pending');
+
+  const other = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(other, guest, '/residence-setup-wizard/residence-name');
+  await other.getByRole('textbox', { name: 'Residence Name' }).fill('Own Place');
+  await button(other, 'Continue').click();
+  await button(other, 'Skip this step for now').click();
+  await expect(other.getByText('Residence Created!')).toBeVisible();
+  const invitation = (await cloud.mails()).at(-1)!.links[0];
+  await other.goto(invitation);
+  await expect(alert(other)).toContainText('Invitation Accepted!');
+  await page.reload();
+  await expect(row).toContainText('Confirmed');
+
+  await other.goto('/residence-list');
+  await other.getByText('Maple Street').click();
+  await expect(other.getByRole('textbox', { name: 'Residence Name' })).toBeDisabled();
+  await button(other, 'Remove Yourself From Residence').click();
+  await answer(other, 'Confirm');
+  await other.waitForURL(/residence-list|landing-tabs/);
+  await other.goto('/residence-list');
+  await expect(other.locator('app-residence-list ion-item')).toHaveText(['Own Place']);
+});
+
+test('deleting homes chooses another one, and after the last a new one is made', async ({ page }) => {
+  await signIn(page);
+  await page.locator('app-landing-tab-devices ion-title button').click();
+  await page.getByRole('button', { name: 'Maple Street, Residence Settings' }).click();
+  const remove = async (name: string) => {
+    await button(page, 'Delete Residence').click();
+    await expect(alert(page)).toContainText(`Delete Residence ${name}?`);
+    await answer(page, 'Delete');
+  };
+  await remove('Maple Street');
+  await page.waitForURL('**/landing-tabs/devices');
+  await expect(page.locator('app-landing-tab-devices ion-title')).toContainText('Lake Cabin');
+  await page.goto('/residence-settings/dashboard/null');
+  await remove('Lake Cabin');
+  await page.waitForURL('**/residence-setup-wizard/residence-name');
+  await expect(button(page, 'Logout')).toBeVisible();
+});
+
+test('two people who change a home at once end with the same picture', async ({ page, browser, cloud, baseURL }) => {
+  const other = await (await browser.newContext({ baseURL })).newPage();
+  const both = [page, other];
+  await Promise.all(both.map((each) => signIn(each)));
+  const kitchen = await cloud.named('ResidentialRoom', 'Kitchen');
+
+  const rename = async (each: Page, field: string, name: string) => {
+    await each.getByRole('textbox', { name: field }).fill(name);
+    await each.getByRole('textbox', { name: field }).blur();
+    await expect(each.locator('ion-toast')).toContainText(`${field} has been saved successfully!`);
+  };
+  await Promise.all(both.map((each) => each.goto(`/room-details/${kitchen.id}`)));
+  await Promise.all([rename(page, 'Room Name', 'Galley'), rename(other, 'Room Name', 'Canteen')]);
+
+  await Promise.all([page.goto('/residence-settings/room-list/null'), other.goto('/room-add')]);
+  const reorder = async () => {
+    const rows = page.locator('app-reorder-row');
+    await button(page, 'Reorder').click();
+    await drag(page, rows.nth(0), rows.nth(2));
+    await button(page, 'Back').click();
+    await rename(page, 'Residence Name', 'Elm Street');
+  };
+  const addRoom = async () => {
+    await other.getByLabel('Room Name').fill('Attic');
+    await button(other, 'Next').click();
+    await button(other, 'Skip this step for now').click();
+    await other.waitForURL('**/landing-tabs/devices');
+  };
+  await Promise.all([reorder(), addRoom()]);
+
+  const { name } = (await cloud.records('ResidentialRoom')).find(({ id }) => id === kitchen.id);
+  expect(['Galley', 'Canteen']).toContain(name);
+  for (const each of both) {
+    await each.getByRole('link', { name: 'Activities' }).click();
+    await each.getByRole('link', { name: 'Home', exact: true }).click();
+    const tab = each.locator('app-landing-tab-devices');
+    await expect(tab.locator('ion-title')).toContainText('Elm Street');
+    const rooms = tab.locator('app-iot-room-card .header > button');
+    await expect(rooms).toHaveText([name, 'Bedroom', 'Living Room', 'Hallway', 'Attic']);
+  }
 });

@@ -45,6 +45,9 @@ import { ActivityLabelComponent } from './activity-label.component';
       margin: 0;
       font: var(--app-type-title);
     }
+    .none {
+      font: var(--app-type-row);
+    }
     .none::part(label) {
       white-space: normal;
     }

@@ -230,7 +230,7 @@ export class LandingTabDevicesPage implements LandingTabPage, ViewWillEnter, Vie
       }
       this.didLoadModels.set(true);
       this.loadExtra('scene preferences', this.scenePreferences.loadScenePreferences());
-      this.loadExtra('display order', this.orders.initialize());
+      this.loadExtra('display order', this.orders.initialize(true));
       if (this.hasLoadCenterSystem()) await this.energy.loadConsumptionData();
       await this.session.waitForCommonResidentialComponents(15000);
       this.rating.emitStateChange(AppRatingState.HOME_DEVICES);
