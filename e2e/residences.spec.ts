@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { addPerson, expect, signIn, test } from './support/app.ts';
+import { addPerson, expect, signIn, storeSignIn, test } from './support/app.ts';
 import { drag } from './support/drag.ts';
 
 const alert = (page: Page) => page.locator('ion-alert');
@@ -34,7 +34,7 @@ test('a new person names a home and can start', async ({ page, cloud }) => {
 test('leaving and coming home run the chosen activities', async ({ page, cloud }) => {
   const home = await cloud.named('Residence', 'Maple Street');
   const lamp = await cloud.named('IotSwitch', 'Floor Lamp');
-  await signIn(page);
+  await storeSignIn(page);
   await page.goto(`/residence-settings/home-away/settings/${home.id}`);
   await button(page, 'Setup Home & Away').click();
   await page.getByRole('radio', { name: 'Good Morning' }).click();
@@ -66,7 +66,7 @@ test('leaving and coming home run the chosen activities', async ({ page, cloud }
 
 test('a typed address needs a street; the time zone tells the country', async ({ page, cloud }) => {
   const { id } = await cloud.named('Residence', 'Maple Street');
-  await signIn(page);
+  await storeSignIn(page);
   await page.goto(`/residence-settings/location/${id}`);
   await button(page, 'Enter Manually').click();
   const address = page.getByLabel('Full Address');
@@ -89,7 +89,7 @@ test('a typed address needs a street; the time zone tells the country', async ({
 
 test('an invited person gets the home and can leave it again', async ({ page, browser, cloud, baseURL }) => {
   const guest = await addPerson(cloud, 'guest@harlund.test');
-  await signIn(page);
+  await storeSignIn(page);
   await page.goto('/user-list');
   await button(page, 'Invite a User').click();
   await page.getByLabel('Email').fill(guest.email);
@@ -102,15 +102,13 @@ test('an invited person gets the home and can leave it again', async ({ page, br
   const row = page.locator('app-user-list ion-item', { hasText: 'Robin Field' });
   await expect(row).toContainText('Pending');
 
+  const account = (await cloud.records('ResidentialAccount')).at(-1);
+  await cloud.change('Residence', 99, { name: 'Own Place', residentialAccountId: account.id });
   const other = await (await browser.newContext({ baseURL })).newPage();
-  await signIn(other, guest, '/residence-setup-wizard/residence-name');
-  await other.getByRole('textbox', { name: 'Residence Name' }).fill('Own Place');
-  await button(other, 'Continue').click();
-  await button(other, 'Skip this step for now').click();
-  await expect(other.getByText('Residence Created!')).toBeVisible();
+  await storeSignIn(other, guest);
   const invitation = (await cloud.mails()).at(-1)!.links[0];
   await other.goto(invitation);
-  await expect(alert(other)).toContainText('Invitation Accepted!');
+  await expect(other.getByText('Invitation Accepted!')).toBeVisible();
   await page.reload();
   await expect(row).toContainText('Confirmed');
 
@@ -125,7 +123,8 @@ test('an invited person gets the home and can leave it again', async ({ page, br
 });
 
 test('deleting homes chooses another one, and after the last a new one is made', async ({ page }) => {
-  await signIn(page);
+  await storeSignIn(page);
+  await page.goto('/landing-tabs/devices');
   await page.locator('app-landing-tab-devices ion-title button').click();
   await page.getByRole('button', { name: 'Maple Street, Residence Settings' }).click();
   const remove = async (name: string) => {
@@ -145,7 +144,7 @@ test('deleting homes chooses another one, and after the last a new one is made',
 test('two people who change a home at once end with the same picture', async ({ page, browser, cloud, baseURL }) => {
   const other = await (await browser.newContext({ baseURL })).newPage();
   const both = [page, other];
-  await Promise.all(both.map((each) => signIn(each)));
+  await Promise.all(both.map((each) => storeSignIn(each)));
   const kitchen = await cloud.named('ResidentialRoom', 'Kitchen');
 
   const rename = async (each: Page, field: string, name: string) => {
