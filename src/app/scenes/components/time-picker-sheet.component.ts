@@ -4,6 +4,7 @@ import { IonPicker } from '@ionic/angular/ion-picker';
 import { IonPickerColumn } from '@ionic/angular/ion-picker-column';
 import { IonPickerColumnOption } from '@ionic/angular/ion-picker-column-option';
 import { ModalController } from '@ionic/angular/modal-controller';
+import { CustomBackListenerDirective } from '../../ui/navigation/custom-back-listener.directive';
 import { clockTime, scheduleDatePeriod, toHourOfDay } from '../models/schedule-time';
 
 const numbers = (from: number, count: number) => Array.from({ length: count }, (_, index) => from + index);
@@ -12,9 +13,9 @@ const numbers = (from: number, count: number) => Array.from({ length: count }, (
 @Component({
   selector: 'app-time-picker-sheet',
   template: `
-    <div class="sheet app-plate">
+    <div class="sheet app-plate" appCustomBackListener (back)="cancel()">
       <div class="buttons">
-        <ion-button fill="clear" (click)="modals.dismiss(null, 'cancel')">Cancel</ion-button>
+        <ion-button fill="clear" (click)="cancel()">Cancel</ion-button>
         <ion-button fill="clear" (click)="save()">Set</ion-button>
       </div>
       <ion-picker>
@@ -52,10 +53,10 @@ const numbers = (from: number, count: number) => Array.from({ length: count }, (
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonButton, IonPicker, IonPickerColumn, IonPickerColumnOption],
+  imports: [CustomBackListenerDirective, IonButton, IonPicker, IonPickerColumn, IonPickerColumnOption],
 })
 export class TimePickerSheetComponent {
-  protected readonly modals = inject(ModalController);
+  private readonly modals = inject(ModalController);
 
   readonly time = input(new Date());
 
@@ -64,6 +65,10 @@ export class TimePickerSheetComponent {
   protected readonly hour = linkedSignal(() => this.time().getHours() % 12 || 12);
   protected readonly minute = linkedSignal(() => this.time().getMinutes());
   protected readonly period = linkedSignal(() => scheduleDatePeriod(this.time().getHours()));
+
+  protected cancel(): void {
+    this.modals.dismiss(null, 'cancel');
+  }
 
   protected save(): void {
     this.modals.dismiss(clockTime(toHourOfDay(this.hour(), this.period()), this.minute()), 'save');

@@ -4,6 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { of, Subject } from 'rxjs';
 import { beforeEach, describe, expect, it } from 'vitest';
 import { IotSwitch } from '../../cloud/models/iot-switch';
+import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialSchedule } from '../../cloud/models/residential-schedule';
 import { ResidenceApi, ResidentialActionApi, ResidentialScheduleApi } from '../../cloud/services';
 import { PivotMap } from '../../core/util/pivot-map';
@@ -32,6 +33,7 @@ describe('ScheduleService', () => {
     residentialSchedules: new PivotMap<ResidentialSchedule>(),
     residentialRooms: new PivotMap(),
     iotSwitches: new PivotMap<IotSwitch>(),
+    loadResidentialSchedules: async () => sent.push('load'),
   };
 
   beforeEach(() => {
@@ -91,6 +93,12 @@ describe('ScheduleService', () => {
     expect((await save)?.name).toBe('Morning');
     expect(sent[1]).toEqual(action);
     expect(await schedules.updateSchedule()).toBeUndefined();
+  });
+
+  it('loads the schedules only after a running save', async () => {
+    edit({ residentialActions: [{ id: 5, targetModelName: 'IotSwitch', targetModelId: 3 } as ResidentialAction] });
+    await Promise.all([schedules.updateSchedule(), schedules.loadSchedules()]);
+    expect(sent).toEqual([expect.objectContaining({ id: 1 }), expect.objectContaining({ id: 5 }), 'load']);
   });
 
   it('takes a refusal in the place of a record for a failure', async () => {

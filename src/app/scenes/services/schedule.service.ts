@@ -93,12 +93,22 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
   /** Finds the schedule of a page's address, loading the schedules if need be. Without one it goes back to the tab. */
   async openSchedule(id: number | undefined): Promise<ResidentialSchedule | undefined> {
     await this.session.waitForBootstrap();
-    if (!this.table.has(id)) await this.session.loadResidentialSchedules();
+    if (!this.table.has(id)) await this.refreshSchedules();
     const schedule = this.table.get(id);
     this.editingSchedule = schedule;
     if (schedule) this.setTimeContexts();
     else await this.navigation.navigateBack(SCHEDULES_TAB);
     return schedule;
+  }
+
+  /** Brings the schedules of the chosen residence, after the running saves: what was just saved must not look undone. */
+  loadSchedules(): Promise<unknown> {
+    return this.saves.add(() => this.session.loadResidentialSchedules());
+  }
+
+  /** When the cloud doesn't answer, what is known has to do. */
+  async refreshSchedules(): Promise<void> {
+    await this.loadSchedules().catch((error) => logger.warn('could not load the schedules: ', error));
   }
 
   returnTemplateSchedule(): ResidentialSchedule {

@@ -85,7 +85,12 @@ export class LandingTabSchedulesPage implements LandingTabPage, ViewWillEnter, V
   }
 
   ionViewWillEnter(): void {
-    this.residenceChanges.set(this.session.onResidenceChange.subscribe(() => this.initialize()));
+    this.residenceChanges.set(
+      this.session.onResidenceChange.subscribe(() => {
+        this.isLoading.set(true);
+        this.initialize();
+      }),
+    );
     this.initialize();
   }
 
@@ -126,20 +131,19 @@ export class LandingTabSchedulesPage implements LandingTabPage, ViewWillEnter, V
     this.navigation.navigateForward(['/schedules/schedule-settings', schedule.id]);
   }
 
-  /** Rows that are there already stay while they are refreshed. */
   private async initialize(): Promise<void> {
     logger.debug('initialize()');
-    this.isLoading.set(true);
     try {
       this.tabs.selectTab(this.landingPageTabType);
       await this.session.waitForBootstrap();
-      await this.session.lazyLoadResidentialComponents(() => this.session.loadResidentialSchedules());
+      await this.session.lazyLoadResidentialComponents(() => this.manager.loadSchedules());
+      this.isLoading.set(false);
       await this.manager.setSortedSchedules();
       await this.session.waitForCommonResidentialComponents(15000);
       this.rating.emitStateChange(AppRatingState.HOME_SCHEDULES);
     } catch (error) {
       logger.fatal('initialize() FATAL: ', error);
+      this.isLoading.set(false);
     }
-    this.isLoading.set(false);
   }
 }

@@ -83,7 +83,7 @@ export class SchedulePage implements ViewWillEnter {
       await runWithLoadingOverlay(this.loadings, async () => {
         await this.session.waitForBootstrap();
         await this.choice.ensureDevices();
-        await this.session.loadResidentialSchedules();
+        await this.manager.refreshSchedules();
         const schedule = await this.manager.openSchedule(this.scheduleId());
         this.savedName.set(schedule?.name ?? '');
       });
