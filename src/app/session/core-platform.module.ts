@@ -4,6 +4,7 @@ import {
   AndroidPermissionsPlugin,
   NullAndroidPermissionsPlugin,
 } from '../core/platform/plugins/android-permissions-plugin';
+import { AppPlatform } from '../core/platform/app-platform';
 import { DevicePlugin, NullDevicePlugin } from '../core/platform/plugins/device-plugin';
 import { DiagnosticsPlugin, NullDiagnosticsPlugin } from '../core/platform/plugins/diagnostics-plugin';
 import { FilePlugin, NullFilePlugin } from '../core/platform/plugins/file-plugin';
@@ -39,7 +40,11 @@ export class CorePlatformModule {
     return [
       supplied.map(([slot, plugin]) => ({ provide: slot, useExisting: plugin })),
       CloudApiModule.forRoot(NativeStorageService),
-      provideAppInitializer(() => loadPlugins(supplied.map(([slot]) => inject(slot)))),
+      provideAppInitializer(() => {
+        const loading = loadPlugins(supplied.map(([slot]) => inject(slot)));
+        // In a browser nothing that happens at the start depends on them.
+        return AppPlatform.hasGlobalNativeShellInterface ? loading : undefined;
+      }),
     ];
   }
 }

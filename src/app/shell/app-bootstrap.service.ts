@@ -117,8 +117,8 @@ export class AppBootstrapService {
     const block = await profileAsyncAction(() =>
       runWithLateLoadingOverlay(this.loadingController, overlayDelay, async () => {
         await this.platform.ready();
-        await regardless(SplashScreen.show({ autoHide: false }));
         await AppPlatform.setSource(this.platform);
+        if (AppPlatform.isNativeShell) await regardless(SplashScreen.show({ autoHide: false }));
         this.storage.setUseNativeProxy(AppPlatform.isNativeShell);
         this.httpMask.setUseNativeMask(AppPlatform.isNativeShell);
         await this.performSandboxInitializeActions();
