@@ -89,6 +89,7 @@ export class AppBootstrapService {
 
   private readonly listeners = new RxSubscriptionContext();
   private hasStarted = false;
+  private hasEntered = false;
   private firstNavigation?: Promise<void>;
   /** The sign-in that a link may bring has to be stored before the stored one is read. */
   private signInByLink?: Promise<unknown>;
@@ -100,6 +101,11 @@ export class AppBootstrapService {
 
   get didInitialize(): boolean {
     return this.hasStarted;
+  }
+
+  /** Until then the way from page to page is the start's. */
+  get didEnterFirstPage(): boolean {
+    return this.hasEntered;
   }
 
   async initialize(): Promise<boolean | void> {
@@ -132,6 +138,7 @@ export class AppBootstrapService {
     // Two root navigations at once would leave a wrong page stack.
     await this.firstNavigation;
     await (this.viewState.isWebappActive ? this.enterWebapp() : this.enterPhoneApp());
+    this.hasEntered = true;
     // Last: the maps service is large, and only addresses need it.
     attempt('googleApiService.initialize', async () => {
       const { GoogleApiService } = await import('../residences/services/google-api.service');

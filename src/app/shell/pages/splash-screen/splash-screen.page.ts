@@ -6,6 +6,7 @@ import type { ViewWillEnter } from '@ionic/angular';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AccountManagerService } from '../../../session/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
+import { AppBootstrapService } from '../../app-bootstrap.service';
 import { entryPageFromSplash } from '../../entry-page';
 
 const logger = getLoggerForName('SplashScreenPage');
@@ -22,9 +23,10 @@ export class SplashScreenPage implements ViewWillEnter {
   private readonly navController = inject(NavController);
   private readonly account = inject(AccountManagerService);
   private readonly session = inject(AppSessionService);
+  private readonly start = inject(AppBootstrapService);
 
   ionViewWillEnter(): void {
-    if (!this.session.didBootstrap) return;
+    if (!this.start.didEnterFirstPage) return;
     this.navController
       .navigateRoot(entryPageFromSplash(this.account, this.session))
       .catch((error) => logger.fatal('initialize() FATAL: ', error));
