@@ -43,6 +43,8 @@ const tableFill = fastest(() => {
 });
 
 const report = (name, ratio, limit) =>
-  console.log(`${ratio <= limit ? 'ok  ' : 'SLOW'} ${name}: ${ratio.toFixed(1)} times as long as plain (limit ${limit})`);
+  console.log(
+    `${ratio <= limit ? 'ok  ' : 'SLOW'} ${name}: ${ratio.toFixed(1)} times as long as plain (limit ${limit})`,
+  );
 report('reading members of live records', liveRead / plainRead, 20);
 report('upsertMany of 10,000 rows', tableFill / mapFill, 5);

@@ -8,7 +8,8 @@ function place(file) {
   if (!inside) return undefined;
   const parts = inside.split(path.sep);
   const [top, second] = parts;
-  const layer = top === 'core' && layers.includes(`core/${second}`) ? `core/${second}` : layers.includes(top) ? top : 'feature';
+  const layer =
+    top === 'core' && layers.includes(`core/${second}`) ? `core/${second}` : layers.includes(top) ? top : 'feature';
   return { feature: top, folder: second, layer, isModel: second === 'models' };
 }
 
@@ -18,7 +19,9 @@ export function forbidden(from, to) {
   if (!a || !b) return undefined;
   if (a.isModel) {
     const allowed = b.isModel || b.layer === 'core/util';
-    return allowed ? undefined : 'models/ holds plain records and functions: it imports only core/util and other models/';
+    return allowed
+      ? undefined
+      : 'models/ holds plain records and functions: it imports only core/util and other models/';
   }
   if (b.isModel) return a.layer.startsWith('core') ? 'core imports nothing above it' : undefined;
   if (a.layer === 'feature' && b.layer === 'feature' && a.feature !== b.feature) {

@@ -8,7 +8,11 @@ export const developerRoutes: Routes = [
   notBuilt('development/load-center-panel-editor/panels/:panelId', 'PanelSettingsPage'),
   notBuilt('development/load-center-panel-editor/panels/:panelId/breakers', 'PanelBreakersPage'),
   notBuilt('development/load-center-panel-editor/panels/:panelId/breakers/:breakerId', 'BreakerSettingsPage'),
-  { path: 'development/load-center-panel-editor', pathMatch: 'full', redirectTo: 'development/load-center-panel-editor/dashboard' },
+  {
+    path: 'development/load-center-panel-editor',
+    pathMatch: 'full',
+    redirectTo: 'development/load-center-panel-editor/dashboard',
+  },
   notBuilt('development/dev-pages', 'DevPagesPage'),
   notBuilt('development/panel-view-tester', 'PanelViewTesterPage'),
   notBuilt('development/debug-playground', 'DebugPlaygroundPage'),

@@ -1,6 +1,4 @@
 import { Routes } from '@angular/router';
 import { notBuilt } from '../ui/not-built/not-built.page';
 
-export const firmwareRoutes: Routes = [
-  notBuilt('system-updates', 'SystemUpdatesPage'),
-];
+export const firmwareRoutes: Routes = [notBuilt('system-updates', 'SystemUpdatesPage')];

@@ -2,13 +2,30 @@ import { Routes } from '@angular/router';
 import { notBuilt } from '../ui/not-built/not-built.page';
 
 export const loadCenterSetupRoutes: Routes = [
-  notBuilt('load-center/add-breakers-wizard/breaker-discovery/:panelId', 'LoadCenterAddBreakersWizardBreakerDiscoveryPage'),
-  notBuilt('load-center/add-breakers-wizard/breaker-setup/:iterationIndex', 'LoadCenterAddBreakersWizardBreakerSetupPage'),
-  notBuilt('load-center/add-breakers-wizard/breaker-setup-complete', 'LoadCenterAddBreakersWizardBreakerSetupCompletePage'),
-  { path: 'load-center/position-assignment-wizard', pathMatch: 'full', redirectTo: 'load-center/position-assignment-wizard/preflight' },
+  notBuilt(
+    'load-center/add-breakers-wizard/breaker-discovery/:panelId',
+    'LoadCenterAddBreakersWizardBreakerDiscoveryPage',
+  ),
+  notBuilt(
+    'load-center/add-breakers-wizard/breaker-setup/:iterationIndex',
+    'LoadCenterAddBreakersWizardBreakerSetupPage',
+  ),
+  notBuilt(
+    'load-center/add-breakers-wizard/breaker-setup-complete',
+    'LoadCenterAddBreakersWizardBreakerSetupCompletePage',
+  ),
+  {
+    path: 'load-center/position-assignment-wizard',
+    pathMatch: 'full',
+    redirectTo: 'load-center/position-assignment-wizard/preflight',
+  },
   notBuilt('load-center/position-assignment-wizard/preflight', 'LoadCenterPositionAssignmentPreflightPage'),
   notBuilt('load-center/position-assignment-wizard/resolver', 'LoadCenterPositionAssignmentResolverPage'),
-  { path: 'load-center/position-conflict-wizard', pathMatch: 'full', redirectTo: 'load-center/position-conflict-wizard/preflight' },
+  {
+    path: 'load-center/position-conflict-wizard',
+    pathMatch: 'full',
+    redirectTo: 'load-center/position-conflict-wizard/preflight',
+  },
   notBuilt('load-center/position-conflict-wizard/preflight', 'LoadCenterPositionConflictPreflightPage'),
   notBuilt('load-center/position-conflict-wizard/resolver', 'LoadCenterPositionConflictResolverPage'),
   { path: 'enrollment/load-center', pathMatch: 'full', redirectTo: 'enrollment/load-center/preflight-setup' },

@@ -13,6 +13,9 @@ export const loadCenterRoutes: Routes = [
   notBuilt('load-center/panel-settings/:panelId', 'LoadCenterPanelSettingsPage'),
   notBuilt('load-center/panel-breakers/:panelId', 'LoadCenterPanelBreakersPage'),
   notBuilt('load-center/panel-breakers/:panelId/breaker-settings/:breakerId', 'LoadCenterPanelBreakerSettingsPage'),
-  notBuilt('load-center/panel-breakers/:panelId/create-virtual-breaker/:position', 'LoadCenterCreateVirtualBreakerPage'),
+  notBuilt(
+    'load-center/panel-breakers/:panelId/create-virtual-breaker/:position',
+    'LoadCenterCreateVirtualBreakerPage',
+  ),
   notBuilt('load-center-utility', 'LoadCenterUtilityPage'),
 ];

@@ -14,7 +14,10 @@ export interface IotButtonEngravingText {
 export const engravingLineLength = 8;
 
 /** The web store's page that puts an order for these caps, in the colours of this kit, into the cart. */
-export function buildEngravingOrderAddress(entries: readonly IotButtonEngravingText[], colorChangeKitId: string): string {
+export function buildEngravingOrderAddress(
+  entries: readonly IotButtonEngravingText[],
+  colorChangeKitId: string,
+): string {
   const lines = entries.flatMap(({ number, lineOneText, lineTwoText }) => [
     [`properties[Button ${number} Engraving Line 1]`, lineOneText],
     [`properties[Button ${number} Engraving Line 2]`, lineTwoText],
