@@ -10,14 +10,48 @@ export const devicesRoutes: Routes = [
     path: 'devices-off',
     loadComponent: () => import('./pages/devices-off/devices-off.page').then((m) => m.DevicesOffPage),
   },
-  notBuilt('iot-switch-settings/:id', 'IotSwitchSettingsPage'),
-  notBuilt('iot-switch-advanced-settings/:id', 'IotSwitchAdvancedSettingsPage'),
-  notBuilt('iot-switch-select-icon/:id', 'IotSwitchSelectIconPage'),
-  notBuilt('iot-switch-select-room/:id', 'IotSwitchSelectRoomPage'),
-  notBuilt('iot-switches-without-room', 'IotSwitchesWithoutRoomPage'),
-  notBuilt('iot-bridges', 'IotBridgesPage'),
-  notBuilt('iot-bridge-settings/:id', 'IotBridgeSettingsPage'),
-  notBuilt('iot-mma-settings/:id', 'IotMmaSettingsPage'),
+  {
+    path: 'iot-switch-settings/:id',
+    loadComponent: () =>
+      import('./pages/iot-switch-settings/iot-switch-settings.page').then((m) => m.IotSwitchSettingsPage),
+  },
+  {
+    path: 'iot-switch-advanced-settings/:id',
+    loadComponent: () =>
+      import('./pages/iot-switch-advanced-settings/iot-switch-advanced-settings.page').then(
+        (m) => m.IotSwitchAdvancedSettingsPage,
+      ),
+  },
+  {
+    path: 'iot-switch-select-icon/:id',
+    loadComponent: () =>
+      import('./pages/iot-switch-select-icon/iot-switch-select-icon.page').then((m) => m.IotSwitchSelectIconPage),
+  },
+  {
+    path: 'iot-switch-select-room/:id',
+    loadComponent: () =>
+      import('./pages/iot-switch-select-room/iot-switch-select-room.page').then((m) => m.IotSwitchSelectRoomPage),
+  },
+  {
+    path: 'iot-switches-without-room',
+    loadComponent: () =>
+      import('./pages/iot-switches-without-room/iot-switches-without-room.page').then(
+        (m) => m.IotSwitchesWithoutRoomPage,
+      ),
+  },
+  {
+    path: 'iot-bridges',
+    loadComponent: () => import('./pages/iot-bridges/iot-bridges.page').then((m) => m.IotBridgesPage),
+  },
+  {
+    path: 'iot-bridge-settings/:id',
+    loadComponent: () =>
+      import('./pages/iot-bridge-settings/iot-bridge-settings.page').then((m) => m.IotBridgeSettingsPage),
+  },
+  {
+    path: 'iot-mma-settings/:id',
+    loadComponent: () => import('./pages/iot-mma-settings/iot-mma-settings.page').then((m) => m.IotMmaSettingsPage),
+  },
   notBuilt('reconfigure-button-selection/:id', 'ReconfigureButtonSelectionPage'),
   notBuilt('button-type-selection/:id', 'ButtonTypeSelectorPage'),
   notBuilt('button-summary/:id', 'ButtonSummaryPage'),

@@ -27,6 +27,10 @@ type Loader = () => Promise<Type<unknown>>;
 const modalPages: Partial<Record<ModalPageName, Loader>> = {
   ConnectionDownModalPage: () =>
     import('./connection-down/connection-down-modal.page').then((m) => m.ConnectionDownModalPage),
+  DeviceIconSelectorModalPage: () =>
+    import('../../devices/pages/device-icon-selector-modal/device-icon-selector-modal.page').then(
+      (m) => m.DeviceIconSelectorModalPage,
+    ),
   DimmerModalPage: () => import('../../devices/pages/dimmer-modal/dimmer-modal.page').then((m) => m.DimmerModalPage),
   FanSpeedModalPage: () =>
     import('../../devices/pages/fan-speed-modal/fan-speed-modal.page').then((m) => m.FanSpeedModalPage),

@@ -1,0 +1,116 @@
+import type { Page } from '@playwright/test';
+import { expect, signIn, storeSignIn, test } from './support/app.ts';
+
+const alert = (page: Page) => page.locator('ion-alert');
+const toast = (page: Page) => page.locator('ion-toast');
+const choose = async (page: Page, setting: string, option: string) => {
+  const row = page.locator('app-advanced-settings-device-options-select');
+  await row
+    .filter({ has: page.getByText(setting, { exact: true }) })
+    .locator('ion-select')
+    .click();
+  await page.locator('ion-action-sheet').getByRole('button', { name: option, exact: true }).click();
+  await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+};
+
+test('a device is renamed, identifies itself and is deleted', async ({ page, cloud }) => {
+  await signIn(page);
+  const { id } = await cloud.named('IotSwitch', 'Floor Lamp');
+  await page.goto(`/iot-switch-settings/${id}`);
+  const name = page.getByLabel('Device Name');
+  await expect(name).toHaveValue('Floor Lamp');
+  await cloud.forget();
+
+  await name.fill('Lamp <img src=x>');
+  await name.press('Enter');
+  await expect(toast(page)).toContainText('Device Name has been saved successfully!');
+  await page.getByRole('button', { name: 'Identify Device' }).click();
+  await expect(page.locator('.identifying-icon')).toBeVisible();
+  await expect(page.locator('.identifying-icon')).toBeHidden({ timeout: 15000 });
+
+  await page.getByRole('button', { name: 'Delete Device' }).click();
+  await expect(alert(page).locator('strong')).toHaveText('Lamp <img src=x>');
+  await alert(page).getByRole('button', { name: 'Ok' }).click();
+  await page.waitForURL('**/landing-tabs/devices');
+  await expect(page.locator('app-iot-device-card', { hasText: 'Ceiling Fan' })).toBeVisible();
+  await expect(page.locator('app-iot-device-card', { hasText: 'Lamp <img' })).toHaveCount(0);
+  expect((await cloud.writes()).map(({ path, body }) => [path, body])).toEqual([
+    [`/api/IotSwitches/${id}`, { name: 'Lamp <img src=x>' }],
+    [`/api/IotSwitches/${id}`, { identify: 10 }],
+    [`/api/IotSwitches/${id}/removeIotSwitch`, expect.anything()],
+  ]);
+});
+
+test.describe('refused saves', () => {
+  test.use({ expectedErrors: [/500|Failed to load resource/] as any });
+
+  test('a name that was not saved stays in its field', async ({ page, cloud }) => {
+    await storeSignIn(page);
+    await page.goto('/iot-switch-settings/1');
+    const name = page.getByLabel('Device Name');
+    await cloud.fail({ method: 'PUT', path: '/api/IotSwitches', status: 500, times: 1 });
+    await name.fill('Reading Lamp');
+    await name.press('Enter');
+    await expect(alert(page)).toContainText('Looks like we need to fix something');
+    await expect(name).toHaveValue('Reading Lamp');
+    expect(await cloud.named('IotSwitch', 'Floor Lamp')).toMatchObject({ id: 1 });
+  });
+});
+
+test('another icon shows at once and is kept', async ({ page, cloud }) => {
+  await storeSignIn(page);
+  await page.goto('/iot-switch-settings/1');
+  await page.getByRole('button', { name: 'Choose an Icon' }).click();
+  const modal = page.locator('ion-modal');
+  await expect(modal.getByRole('button', { name: 'Floor Lamp' })).toHaveAttribute('aria-pressed', 'true');
+  await modal.getByRole('button', { name: 'Pendant' }).click();
+  await modal.getByRole('button', { name: 'Save' }).click();
+  await expect(modal).toHaveCount(0);
+  await expect.poll(async () => (await cloud.named('IotSwitch', 'Floor Lamp')).customType).toBe('pendant');
+});
+
+test('only a choice that changes something is saved', async ({ page, cloud }) => {
+  await storeSignIn(page);
+  await cloud.change('HcsRoleMapping', 1, { personId: 1, hcsRoleId: 3 });
+  const { id } = await cloud.named('IotSwitch', 'Wardrobe Light');
+  const log = async () =>
+    (await cloud.writes()).filter(({ path }) => path.startsWith('/api/IotSwitches')).map(({ body }) => body);
+  await page.goto(`/iot-switch-advanced-settings/${id}`);
+  await expect(page.getByText('Guidelight Mode Begin')).toBeVisible();
+  expect(await log()).toEqual([]);
+
+  await choose(page, 'Status LED Behavior', 'Status Mode');
+  await choose(page, 'Status LED Behavior', 'Status Mode');
+  await choose(page, 'Guidelight Mode', 'ON');
+  await choose(page, 'Guidelight Mode Begin', 'Custom');
+  await choose(page, 'Guidelight Mode Begin', 'Sunrise');
+  await page.getByRole('slider', { name: 'Maximum Level' }).press('ArrowLeft');
+  expect(await log()).toEqual([
+    { statusLED: 254 },
+    { motionNightMode: 1 },
+    { motionNightBegin: 0 },
+    { motionNightBegin: 25 * 256 },
+    { maxLevel: 99 },
+  ]);
+  await page.reload();
+  await expect(page.getByText('Maximum Level 99%')).toBeVisible();
+});
+
+test('devices without a room get one', async ({ page, cloud }) => {
+  await storeSignIn(page);
+  await page.goto('/iot-switches-without-room');
+  const row = (name: string) => page.locator('.device', { hasText: name });
+  await row('Porch Light').getByRole('button', { name: 'Add to Room' }).click();
+  await page.getByRole('radio', { name: 'Porch' }).click();
+  await page.getByRole('button', { name: 'Add to Room' }).last().click();
+  await expect(row('Porch Light')).toHaveCount(0);
+
+  await row('Garden Lights').getByRole('button', { name: 'Add to Room' }).click();
+  await page.getByRole('radio', { name: 'Kitchen' }).click();
+  await page.getByRole('button', { name: 'Add to Room' }).last().click();
+  await page.waitForURL('**/landing-tabs/devices');
+  await expect(page.locator('app-iot-room-card', { hasText: 'Kitchen' })).toContainText('Garden Lights');
+  await expect(page.locator('app-iot-room-card', { hasText: 'Porch' })).toContainText('Porch Light');
+  const { id } = await cloud.named('ResidentialRoom', 'Porch');
+  expect(await cloud.named('IotSwitch', 'Porch Light')).toMatchObject({ residentialRoomId: id });
+});

@@ -1,0 +1,43 @@
+import { ChangeDetectionStrategy, Component, model, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { IconPickerGridComponent } from '../../ui/components/icon-picker-grid.component';
+import { WizardPageComponent } from '../../ui/components/wizard-page.component';
+import { CustomBackListenerDirective } from '../../ui/navigation/custom-back-listener.directive';
+
+/** A whole screen to choose a device's icon on. Going back cancels. */
+@Component({
+  selector: 'app-device-icon-choice',
+  template: `
+    <app-wizard-page
+      appCustomBackListener
+      [heading]="'CHOOSE_AN_ICON' | translate"
+      [confirmText]="'SAVE' | translate"
+      [isConfirmDisabled]="!selectedIcon()"
+      (confirm)="save.emit()"
+      (cancel)="cancel.emit()"
+      (back)="cancel.emit()"
+    >
+      <app-icon-picker-grid
+        iconSet="deviceEnrollment"
+        normalColor="app-ocean-darken-20"
+        highlightColor="app-ocean-darken-40"
+        iconNormalColor="app-white-base"
+        iconHighlightColor="app-green-base"
+        [selectedIcon]="selectedIcon()"
+        (selectedIconChange)="selectedIcon.set($event)"
+      />
+    </app-wizard-page>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [CustomBackListenerDirective, IconPickerGridComponent, TranslatePipe, WizardPageComponent],
+})
+export class DeviceIconChoiceComponent {
+  readonly selectedIcon = model('');
+  readonly save = output<void>();
+  readonly cancel = output<void>();
+}

@@ -1,0 +1,166 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
+import { ToastController } from '@ionic/angular/toast-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { downloadOutline, searchOutline, wifiOutline } from 'ionicons/icons';
+import { isDuplicateNameError } from '../../cloud/errors';
+import { getLoggerForName } from '../../core/util/logging';
+import { EnrollmentStartupFlowRouterService } from '../../enrollment/services/enrollment-startup-flow-router.service';
+import { AppSessionService } from '../../session/app-session.service';
+import { CloseIconComponent } from '../../ui/components/close-icon.component';
+import { FlexOverlayComponent } from '../../ui/components/flex-overlay.component';
+import { InputStackedLabelComponent } from '../../ui/components/input-stacked-label.component';
+import { IotSwitchSettingsInfoCellComponent } from '../../ui/components/iot-switch-settings-info-cell.component';
+import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { presentToast } from '../../ui/dialogs/present-toast';
+import { BlurOnEnterKeyDirective } from '../../ui/directives/blur-on-enter-key.directive';
+import { CustomBackActionService } from '../../ui/navigation/custom-back-action.service';
+import { CustomBackButtonComponent } from '../../ui/navigation/custom-back-button.component';
+import { CustomBackTriggerDirective } from '../../ui/navigation/custom-back-trigger.directive';
+import { IotBridgeViewModelContext, IotMmaViewModelContext } from '../models/accessory-view-model-contexts';
+import { IotSwitchViewModelContext } from '../models/iot-switch-view-model-context';
+
+const logger = getLoggerForName('DeviceSettingsComponent');
+
+/** What the managers of switches, bridges and metering accessories do alike. */
+interface DeviceManager {
+  loadById(id: number, setFocus: boolean): Promise<unknown>;
+  patch(id: number, changes: { name?: string; identify?: number }): Promise<unknown>;
+  removeDeviceById(id: number): Promise<unknown>;
+}
+
+/**
+ * The settings page that all kinds of devices share. What only one kind has is placed inside: a `header` above the name,
+ * `firstRows` and `lastRows` around the common rows, and further facts.
+ */
+@Component({
+  selector: 'app-device-settings',
+  templateUrl: './device-settings.component.html',
+  styleUrl: './device-settings.component.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    BlurOnEnterKeyDirective,
+    CloseIconComponent,
+    CustomBackButtonComponent,
+    CustomBackTriggerDirective,
+    FlexOverlayComponent,
+    InputStackedLabelComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    IotSwitchSettingsInfoCellComponent,
+    TranslatePipe,
+  ],
+})
+export class DeviceSettingsComponent {
+  private readonly session = inject(AppSessionService);
+  private readonly enrollment = inject(EnrollmentStartupFlowRouterService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly toasts = inject(ToastController);
+  private readonly translate = inject(TranslateService);
+  private readonly navigation = inject(NavController);
+  private readonly backAction = inject(CustomBackActionService);
+
+  readonly manager = input.required<DeviceManager>();
+  readonly modelId = input.required<number>();
+  readonly view = input.required<IotSwitchViewModelContext | IotBridgeViewModelContext | IotMmaViewModelContext>();
+  readonly canCheckFirmware = input(true);
+  readonly identifySeconds = input(3);
+  /** How long (ms) the page tells that a name was saved. */
+  readonly toastDuration = input(25000);
+
+  protected readonly icons = { reconfigure: wifiOutline, identify: searchOutline, firmware: downloadOutline };
+  protected readonly isLoading = signal(true);
+  protected readonly identifying = signal(false);
+  /** Until the cloud has it. */
+  protected readonly typedName = signal<string | undefined>(undefined);
+  private identifyTimer?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.stopIdentifying());
+  }
+
+  /** For the page to call when it is entered, each time. */
+  async enter(): Promise<void> {
+    this.typedName.set(undefined);
+    try {
+      await this.session.waitForBootstrap();
+      if (this.modelId() > 0) await this.manager().loadById(this.modelId(), true);
+    } catch (error) {
+      logger.fatal('initialize() FATAL: ', error);
+    } finally {
+      this.isLoading.set(false);
+    }
+  }
+
+  /** For the page to call when it is left. */
+  stopIdentifying(): void {
+    clearTimeout(this.identifyTimer);
+    this.identifying.set(false);
+  }
+
+  protected async saveName(): Promise<void> {
+    const name = this.typedName() ?? this.view().name;
+    try {
+      await this.manager().patch(this.modelId(), { name });
+    } catch (error) {
+      await (isDuplicateNameError(error)
+        ? this.dialogs.showDuplicateNameErrorAlert()
+        : this.dialogs.showGenericErrorAlert(error));
+      return;
+    }
+    if (this.typedName() === name) this.typedName.set(undefined);
+    const message = ['DEVICE_NAME', 'HAS_BEEN_SAVED_SUCCESSFULLY'].map((key) => this.translate.instant(key)).join(' ');
+    await presentToast(this.toasts, message, { position: 'bottom', duration: this.toastDuration() });
+  }
+
+  protected async identify(): Promise<void> {
+    const seconds = this.identifySeconds();
+    this.identifying.set(true);
+    try {
+      await this.manager().patch(this.modelId(), { identify: seconds });
+      clearTimeout(this.identifyTimer);
+      this.identifyTimer = setTimeout(() => this.identifying.set(false), seconds * 1000);
+    } catch (error) {
+      this.stopIdentifying();
+      await this.dialogs.showGenericErrorAlert(error);
+    }
+  }
+
+  protected reconfigure(): Promise<boolean> {
+    return this.enrollment.startReconfigurationWizardForDevice(this.view().source!);
+  }
+
+  protected checkFirmware(): Promise<boolean> {
+    return this.navigation.navigateForward('/system-updates');
+  }
+
+  protected async remove(): Promise<void> {
+    if (!(await this.dialogs.showDeleteDeviceConfirmation(this.view().name))) return;
+    this.isLoading.set(true);
+    try {
+      await this.manager().removeDeviceById(this.modelId());
+      await this.backAction.execute('/landing-tabs/devices');
+    } catch (error) {
+      this.isLoading.set(false);
+      await this.dialogs.showGenericErrorAlert(error);
+    }
+  }
+}

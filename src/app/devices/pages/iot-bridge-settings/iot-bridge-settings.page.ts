@@ -1,0 +1,44 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { NavController } from '@ionic/angular/nav-controller';
+import { RealTimeDiagnosticsModalService } from '../../../developer/services/real-time-diagnostics-modal.service';
+import { AppSessionService } from '../../../session/app-session.service';
+import { DeviceSettingsPageBase } from '../../components/device-settings-page-base';
+import { DeviceSettingsComponent } from '../../components/device-settings.component';
+import { DiagnosticsButtonComponent } from '../../components/diagnostics-button.component';
+import { IotBridgeViewModelContext } from '../../models/accessory-view-model-contexts';
+import { IotBridgeManagerService } from '../../services/iot-bridge-manager.service';
+
+@Component({
+  selector: 'app-iot-bridge-settings',
+  template: `
+    <app-device-settings [manager]="bridges" [modelId]="id()" [view]="view">
+      <app-diagnostics-button header modelName="IotBridge" [modelId]="id()" [getRecord]="getBridge" />
+      @if (diagnostics.canShowDeveloperOptions) {
+        <ion-button header expand="block" color="app-devtool" (click)="showNodeRemovalOptions()">
+          Delete Enrolled Nodes
+        </ion-button>
+      }
+    </app-device-settings>
+  `,
+  styles: `
+    ion-button {
+      margin: var(--app-space-3) var(--app-gutter);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DeviceSettingsComponent, DiagnosticsButtonComponent, IonButton],
+})
+export class IotBridgeSettingsPage extends DeviceSettingsPageBase {
+  private readonly session = inject(AppSessionService);
+  private readonly navigation = inject(NavController);
+  protected readonly bridges = inject(IotBridgeManagerService);
+  protected readonly diagnostics = inject(RealTimeDiagnosticsModalService);
+
+  protected readonly getBridge = () => this.session.iotBridges.get(this.id());
+  protected readonly view = new IotBridgeViewModelContext(this.getBridge);
+
+  showNodeRemovalOptions(): Promise<boolean> {
+    return this.navigation.navigateForward(`/development/iot-bridge-node-removal/${this.id()}`);
+  }
+}

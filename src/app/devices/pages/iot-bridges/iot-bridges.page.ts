@@ -1,0 +1,104 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { getLoggerForName } from '../../../core/util/logging';
+import { AppSessionService } from '../../../session/app-session.service';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { IotBridgeStatusPipe } from '../../../ui/pipes/iot-bridge-status.pipe';
+
+const logger = getLoggerForName('IotBridgesPage');
+
+/** The Wi-Fi bridges of the residence. */
+@Component({
+  selector: 'app-iot-bridges',
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <ion-buttons slot="start">
+          <app-custom-back-button
+            id="bridges-back"
+            fallbackRouterLink="/landing-tabs/devices"
+            [fallbackAsRoot]="true"
+          />
+        </ion-buttons>
+        <ion-title>{{ 'WIFI_BRIDGES' | translate }}</ion-title>
+      </ion-toolbar>
+    </ion-header>
+    <ion-content>
+      <div class="list">
+        @for (bridge of session.iotBridges.values(); track bridge.id) {
+          <ion-item button detail lines="full" (click)="navigateToBridgeSettings(bridge.id)">
+            <ion-icon slot="start" name="help" aria-hidden="true" />
+            <ion-label>
+              <h2>{{ bridge.serial }}</h2>
+              <p>{{ bridge | iotBridgeStatus }}</p>
+            </ion-label>
+          </ion-item>
+        } @empty {
+          <app-flex-overlay>
+            @if (isLoading()) {
+              <ion-spinner name="crescent" />
+            } @else {
+              {{ 'NO_DEVICES_FOUND' | translate }}
+            }
+          </app-flex-overlay>
+        }
+      </div>
+    </ion-content>
+  `,
+  styles: `
+    .list {
+      max-width: 750px;
+      margin-inline: auto;
+    }
+    ion-icon {
+      font-size: 24px;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    CustomBackButtonComponent,
+    FlexOverlayComponent,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    IotBridgeStatusPipe,
+    TranslatePipe,
+  ],
+})
+export class IotBridgesPage {
+  protected readonly session = inject(AppSessionService);
+  private readonly navigation = inject(NavController);
+  protected readonly isLoading = signal(true);
+
+  async ionViewWillEnter(): Promise<void> {
+    try {
+      await this.session.waitForBootstrap();
+      await this.session.loadIotBridges();
+    } catch (error) {
+      logger.fatal('initialize() FATAL: ', error);
+    } finally {
+      this.isLoading.set(false);
+    }
+  }
+
+  navigateToBridgeSettings(id: number): Promise<boolean> {
+    return this.navigation.navigateForward(`/iot-bridge-settings/${id}`);
+  }
+}

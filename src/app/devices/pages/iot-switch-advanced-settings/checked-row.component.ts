@@ -1,0 +1,32 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { InputSettingHeaderComponent } from '../../../ui/components/input-setting-header.component';
+
+/** A row that as a whole is a check box. A tap tells the page, which alone decides what is checked. */
+@Component({
+  selector: 'button[appCheckedRow]',
+  template: `
+    <app-input-setting-header startLabelSize="extended" [startText]="label()">
+      <span inert><ion-checkbox [checked]="isChecked()" [aria-label]="label()" /></span>
+    </app-input-setting-header>
+  `,
+  styles: `
+    :host {
+      display: block;
+      width: 100%;
+      padding: 0;
+      color: inherit;
+      text-align: start;
+      background: none;
+      border: 0;
+      cursor: pointer;
+    }
+  `,
+  host: { type: 'button', role: 'checkbox', '[attr.aria-checked]': 'isChecked()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [InputSettingHeaderComponent, IonCheckbox],
+})
+export class CheckedRowComponent {
+  readonly label = input.required<string>();
+  readonly isChecked = input.required<boolean>();
+}

@@ -1,0 +1,206 @@
+import { NgTemplateOutlet, TitleCasePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonDatetime } from '@ionic/angular/ion-datetime';
+import { IonDatetimeButton } from '@ionic/angular/ion-datetime-button';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonModal } from '@ionic/angular/ion-modal';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { IotSwitch } from '../../../cloud/models/iot-switch';
+import { getLoggerForName } from '../../../core/util/logging';
+import { parseIntSafe } from '../../../core/util/values';
+import { RealTimeDiagnosticsModalService } from '../../../developer/services/real-time-diagnostics-modal.service';
+import { AccountManagerService } from '../../../session/account-manager.service';
+import { AppSessionService } from '../../../session/app-session.service';
+import { AdvancedSettingsDeviceOptionsSelectComponent } from '../../../ui/components/advanced-settings-device-options-select.component';
+import { CloseIconComponent } from '../../../ui/components/close-icon.component';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { InputSettingHeaderComponent } from '../../../ui/components/input-setting-header.component';
+import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
+import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { StatusLedDescriptionPipe } from '../../../ui/pipes/status-led-description.pipe';
+import { DiagnosticsButtonComponent } from '../../components/diagnostics-button.component';
+import { HourMinuteTimeContext } from '../../models/hour-minute-time-context';
+import { IotSwitchViewModelContext } from '../../models/iot-switch-view-model-context';
+import { MotionNightMode } from '../../models/motion';
+import { DeviceSettingOption, DeviceSettingsService } from '../../services/device-settings.service';
+import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
+import { CheckedRowComponent } from './checked-row.component';
+import { LevelSettingComponent } from './level-setting.component';
+
+const logger = getLoggerForName('IotSwitchAdvancedSettingsPage');
+
+/** A setting with a fixed list of values. */
+interface ChoiceSetting {
+  attribute: keyof IotSwitch;
+  label: string;
+  options: DeviceSettingOption[];
+}
+
+const choice = (attribute: keyof IotSwitch, label: string, options: DeviceSettingOption[]): ChoiceSetting => ({
+  attribute,
+  label,
+  options,
+});
+
+/** What a device does by itself: its lights, levels, fading, shut-off and motion sensor. Each change is saved at once. */
+@Component({
+  selector: 'app-iot-switch-advanced-settings',
+  templateUrl: './iot-switch-advanced-settings.page.html',
+  styleUrl: './iot-switch-advanced-settings.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    AdvancedSettingsDeviceOptionsSelectComponent,
+    CheckedRowComponent,
+    CloseIconComponent,
+    CustomBackButtonComponent,
+    DiagnosticsButtonComponent,
+    FlexOverlayComponent,
+    InputSettingHeaderComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonDatetime,
+    IonDatetimeButton,
+    IonHeader,
+    IonModal,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    LevelSettingComponent,
+    NgTemplateOutlet,
+    OnOffToggleComponent,
+    SectionHeaderComponent,
+    StatusLedDescriptionPipe,
+    TitleCasePipe,
+    TranslatePipe,
+  ],
+})
+export class IotSwitchAdvancedSettingsPage {
+  private readonly session = inject(AppSessionService);
+  private readonly account = inject(AccountManagerService);
+  private readonly devices = inject(IotSwitchManagerService);
+  private readonly settings = inject(DeviceSettingsService);
+  private readonly diagnostics = inject(RealTimeDiagnosticsModalService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly navigation = inject(NavController);
+
+  readonly id = input(0, { transform: (id: unknown) => parseIntSafe(id, 10, 0) });
+
+  protected readonly isLoading = signal(true);
+  protected readonly getDevice = () => this.session.iotSwitches.get(this.id());
+  protected readonly view = new IotSwitchViewModelContext(this.getDevice);
+
+  protected readonly deviceChoices = computed(() => {
+    const { model, isDimmable, isPluginDimmer, supportsAutoOff } = this.view;
+    const statusLeds = this.settings.getStatusLEDOptionsForModelType(model);
+    const choices = [choice('statusLED', 'STATUS_LED_BEHAVIOUR', statusLeds)];
+    if (isDimmable && !isPluginDimmer) {
+      choices.push(choice('dimLED', 'LED_BAR_BEHAVIOR', this.settings.getDimLedOptions()));
+    }
+    if (supportsAutoOff) {
+      choices.push(choice('autoOffTime', 'AUTO_SHUTOFF_TIME', this.settings.getAutoShutOffTimeOptions()));
+    }
+    return choices;
+  });
+  protected readonly bulbChoices = computed(() => [
+    choice('loadType', 'BULB_TYPE', this.settings.getLoadTypeSelectionListByModel(this.view.model)),
+    choice('fadeOffTime', 'FADE_OFF_RATE', this.settings.getFadeTimes()),
+    choice('fadeOnTime', 'FADE_ON_RATE', this.settings.getFadeTimes()),
+  ]);
+  protected readonly motionChoices = computed(() => [
+    choice(
+      'motionDisableTime',
+      'MOTION_SENSING_DISABLED_DURATION',
+      this.settings.getMotionSensorDisabledDurationOptions(),
+    ),
+    choice('motionMode', 'MOTION_SENSING_MODE', this.settings.getMotionModeOptions()),
+    choice('motionTimeout', 'MOTION_OCCUPANCY_TIMEOUT', this.settings.getMotionOccupancyTimeoutOptions()),
+    choice('motionNightMode', 'MOTION_NIGHT_LIGHT_MODE', this.settings.getMotionNightModeOptions()),
+  ]);
+  protected readonly scheduleOptions = computed(() => this.settings.getMotionScheduleOptions());
+  protected readonly guidelightTimes = [
+    { attribute: 'motionNightBegin', label: 'MOTION_NIGHT_MODE_BEGIN', time: this.view.motionNightBeginContext },
+    { attribute: 'motionNightEnd', label: 'MOTION_NIGHT_MODE_END', time: this.view.motionNightEndContext },
+  ] as const;
+
+  get minLevel(): number {
+    return this.view.minLevel ?? 0;
+  }
+
+  get maxLevel(): number {
+    return this.view.maxLevel ?? 100;
+  }
+
+  /** 0 stands for the level that the light had before. */
+  get isPresetLevelSet(): boolean {
+    return (this.view.presetLevel ?? 0) > 0;
+  }
+
+  get clampedPreset(): number {
+    return this.clampToRange(this.view.presetLevel ?? 0);
+  }
+
+  get isMotionNightModeDisabled(): boolean {
+    return (this.view.motionNightMode ?? MotionNightMode.DISABLED) === MotionNightMode.DISABLED;
+  }
+
+  get displayMotionSettingOptions(): boolean {
+    const isAllowed = this.account.doesUserHaveAccessToExperimentalFeatures || this.diagnostics.canShowDeveloperOptions;
+    return this.view.isMotionSensor && isAllowed;
+  }
+
+  async ionViewWillEnter(): Promise<void> {
+    try {
+      await this.session.waitForBootstrap();
+      if (this.id() > 0) await this.devices.loadById(this.id(), true);
+      this.view.syncMotionScheduleContexts();
+    } catch (error) {
+      logger.fatal('initialize() FATAL: ', error);
+    } finally {
+      this.isLoading.set(false);
+    }
+  }
+
+  /** A choice that the device has already is not sent. */
+  async choose<K extends keyof IotSwitch>(attribute: K, value: IotSwitch[K]): Promise<void> {
+    if (this.getDevice()?.[attribute] !== value) await this.save({ [attribute]: value });
+  }
+
+  async save(changes: Partial<IotSwitch>): Promise<void> {
+    if (!this.getDevice()) return;
+    try {
+      await this.devices.patch(this.id(), changes);
+    } catch (error) {
+      this.view.syncMotionScheduleContexts();
+      await this.dialogs.showGenericErrorAlert(error);
+    }
+  }
+
+  savePreset(level: number): Promise<void> {
+    return this.save({ presetLevel: this.clampToRange(level) });
+  }
+
+  returnToLandingPage(): Promise<boolean> {
+    return this.navigation.navigateBack('/landing-tabs/devices');
+  }
+
+  /** As a clock time on a day without a change to summer time: the picker shows the text's own hours. */
+  protected toPickerTime({ hours, minutes }: HourMinuteTimeContext): string {
+    const twoDigits = (part: number) => String(part).padStart(2, '0');
+    return `2001-01-01T${twoDigits(hours % 24)}:${twoDigits(minutes)}:00`;
+  }
+
+  /** The lower end wins where the ends are crossed. */
+  private clampToRange(level: number): number {
+    return Math.max(Math.min(level, this.maxLevel), this.minLevel);
+  }
+}

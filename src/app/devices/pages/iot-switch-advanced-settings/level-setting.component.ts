@@ -1,0 +1,65 @@
+import { ChangeDetectionStrategy, Component, input, linkedSignal, output } from '@angular/core';
+import { IonRange } from '@ionic/angular/ion-range';
+import { TranslatePipe } from '@ngx-translate/core';
+import { FanSpeedControlsComponent } from '../../../ui/components/fan-speed-controls.component';
+import { InputSettingHeaderComponent } from '../../../ui/components/input-setting-header.component';
+
+/** A level in percent on a slider, or the speed of a fan. It tells the level once the finger lets go. */
+@Component({
+  selector: 'app-level-setting',
+  template: `
+    @let text = label() | translate: { value: level(), minMaxTerm: level() };
+    @if (text) {
+      <app-input-setting-header
+        [startText]="text"
+        [startSubText]="description()"
+        [endText]="showsLevel() ? level() + '%' : ''"
+        (click)="labelTap.emit()"
+      />
+    }
+    @if (isFanSpeed()) {
+      <app-fan-speed-controls [fanLevel]="value()" (fanLevelSelect)="valueChange.emit($event)" />
+    } @else {
+      <ion-range
+        [aria-label]="text"
+        [min]="min()"
+        [max]="max()"
+        [disabled]="disabled()"
+        [value]="level()"
+        (ionInput)="level.set(+$event.detail.value)"
+        (ionKnobMoveEnd)="valueChange.emit(+$event.detail.value)"
+      />
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding-bottom: var(--app-space-3);
+    }
+    ion-range {
+      min-height: var(--app-touch);
+      margin-top: calc(-1 * var(--app-space-3));
+      padding-inline: calc(var(--app-gutter) + 13px);
+    }
+    app-fan-speed-controls {
+      margin-inline: var(--app-gutter);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [FanSpeedControlsComponent, InputSettingHeaderComponent, IonRange, TranslatePipe],
+})
+export class LevelSettingComponent {
+  /** A translation key; its text may name the level. */
+  readonly label = input.required<string>();
+  readonly description = input('');
+  readonly showsLevel = input(false);
+  readonly isFanSpeed = input(false);
+  readonly disabled = input(false);
+  readonly min = input<number>(0);
+  readonly max = input<number>(100);
+  readonly value = input<number>(0);
+  readonly valueChange = output<number>();
+  readonly labelTap = output<void>();
+
+  protected readonly level = linkedSignal(() => this.value());
+}

@@ -1,0 +1,60 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { getLoggerForName } from '../../../core/util/logging';
+import { parseIntSafe } from '../../../core/util/values';
+import { AppSessionService } from '../../../session/app-session.service';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { DeviceIconChoiceComponent } from '../../components/device-icon-choice.component';
+import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
+
+const logger = getLoggerForName('IotSwitchSelectIconPage');
+
+/** Changes the icon of a device. */
+@Component({
+  selector: 'app-iot-switch-select-icon',
+  template: `
+    <app-device-icon-choice
+      [selectedIcon]="selectedIcon()"
+      (selectedIconChange)="pickedIcon.set($event)"
+      (save)="save()"
+      (cancel)="goBack()"
+    />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DeviceIconChoiceComponent],
+})
+export class IotSwitchSelectIconPage {
+  private readonly session = inject(AppSessionService);
+  private readonly devices = inject(IotSwitchManagerService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly navigation = inject(NavController);
+
+  readonly id = input(0, { transform: (id: unknown) => parseIntSafe(id, 10, 0) });
+
+  protected readonly pickedIcon = signal('');
+  protected readonly selectedIcon = computed(
+    () => this.pickedIcon() || this.session.iotSwitches.get(this.id())?.customType || '',
+  );
+
+  async ionViewWillEnter(): Promise<void> {
+    try {
+      await this.session.waitForBootstrap();
+      if (!this.session.iotSwitches.size()) await this.session.loadIotSwitches();
+    } catch (error) {
+      logger.fatal('initialize() FATAL: ', error);
+    }
+  }
+
+  async save(): Promise<void> {
+    try {
+      await this.devices.updateCustomIconById(this.id(), this.selectedIcon());
+      await this.goBack();
+    } catch (error) {
+      await this.dialogs.showGenericErrorAlert(error);
+    }
+  }
+
+  goBack(): Promise<boolean> {
+    return this.navigation.navigateBack(`/iot-switch-settings/${this.id()}`);
+  }
+}

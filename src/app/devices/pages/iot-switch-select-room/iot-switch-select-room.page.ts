@@ -1,0 +1,93 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { getLoggerForName } from '../../../core/util/logging';
+import { parseIntSafe } from '../../../core/util/values';
+import { IotSwitchRoomAssignmentUtilityService } from '../../../residences/services/iot-switch-room-assignment-utility.service';
+import { RoomManagerService } from '../../../residences/services/room-manager.service';
+import { AppSessionService } from '../../../session/app-session.service';
+import { CloseIconComponent } from '../../../ui/components/close-icon.component';
+import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
+import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
+import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { CustomBackTriggerDirective } from '../../../ui/navigation/custom-back-trigger.directive';
+
+const logger = getLoggerForName('IotSwitchSelectRoomPage');
+
+/** Puts a device into a room: one of the home's, a suggested one, or a new one. */
+@Component({
+  selector: 'app-iot-switch-select-room',
+  templateUrl: './iot-switch-select-room.page.html',
+  styleUrl: './iot-switch-select-room.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    CloseIconComponent,
+    CustomBackButtonComponent,
+    CustomBackTriggerDirective,
+    FooterFixedButtonsComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonRadio,
+    IonRadioGroup,
+    IonTitle,
+    IonToolbar,
+    SectionHeaderComponent,
+    TranslatePipe,
+  ],
+})
+export class IotSwitchSelectRoomPage {
+  private readonly session = inject(AppSessionService);
+  private readonly rooms = inject(RoomManagerService);
+  private readonly loading = inject(LoadingController);
+  private readonly navigation = inject(NavController);
+  protected readonly assignment = inject(IotSwitchRoomAssignmentUtilityService);
+
+  readonly id = input(0, { transform: (id: unknown) => parseIntSafe(id, 10, 0) });
+
+  async ionViewWillEnter(): Promise<void> {
+    try {
+      await this.session.waitForBootstrap();
+      await this.assignment.initializeForTargetIotSwitch(this.id());
+    } catch (error) {
+      logger.fatal('initialize() FATAL: ', error);
+    }
+  }
+
+  async onCreateNewRoom(): Promise<void> {
+    await this.assignment.startRoomCreationFlowForResult();
+  }
+
+  async onConfirmRoomAssignment(): Promise<void> {
+    try {
+      await runWithLoadingOverlay(this.loading, () => this.assignment.commitCurrentSelectionState());
+      await this.onNavigateBack();
+    } catch (error) {
+      logger.warn('failed to update device room! -> ', error);
+      await this.assignment.showGenericRoomAssignmentErrorDialog(error);
+    }
+  }
+
+  /** To the other devices that still lack a room, or home when this was the last one. */
+  onNavigateBack(): Promise<boolean> {
+    const isAnyLeft = this.rooms.getUnassignedRoomIotSwitches().length > 0;
+    return this.navigation.navigateBack(isAnyLeft ? '/iot-switches-without-room' : '/landing-tabs/devices');
+  }
+}

@@ -1,0 +1,67 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { micOutline, optionsOutline } from 'ionicons/icons';
+import { AppSessionService } from '../../../session/app-session.service';
+import { IconSelectorWidgetComponent } from '../../../ui/components/icon-selector-widget.component';
+import { IotSwitchSettingsInfoCellComponent } from '../../../ui/components/iot-switch-settings-info-cell.component';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
+import { DeviceDynamicIconAssetPathPipe } from '../../../ui/pipes/device-dynamic-icon-asset-path.pipe';
+import { DeviceSettingsPageBase } from '../../components/device-settings-page-base';
+import { DeviceSettingsComponent } from '../../components/device-settings.component';
+import { IotSwitchViewModelContext } from '../../models/iot-switch-view-model-context';
+import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
+
+/** The settings of a switch, dimmer, fan, plug or controller. */
+@Component({
+  selector: 'app-iot-switch-settings',
+  templateUrl: './iot-switch-settings.page.html',
+  styles: `
+    ion-icon {
+      font-size: 24px;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    DeviceDynamicIconAssetPathPipe,
+    DeviceSettingsComponent,
+    IconSelectorWidgetComponent,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IotSwitchSettingsInfoCellComponent,
+    TranslatePipe,
+  ],
+})
+export class IotSwitchSettingsPage extends DeviceSettingsPageBase {
+  private readonly session = inject(AppSessionService);
+  private readonly modals = inject(ModalManagerService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly navigation = inject(NavController);
+  protected readonly devices = inject(IotSwitchManagerService);
+
+  protected readonly icons = { alexa: micOutline, advanced: optionsOutline };
+  protected readonly view = new IotSwitchViewModelContext(() => this.session.iotSwitches.get(this.id()));
+
+  async onChangeDeviceIcon(): Promise<void> {
+    const { cancelled, result } = await this.modals.openDeviceIconSelectorModalForResult(this.view.customType ?? '');
+    if (cancelled) return;
+    try {
+      await this.devices.updateCustomIconById(this.id(), result!);
+    } catch (error) {
+      await this.dialogs.showGenericErrorAlert(error);
+    }
+  }
+
+  gotToAmazonAlexaSettings(): Promise<boolean> {
+    return this.navigation.navigateForward('/alexa-settings');
+  }
+
+  goToAdvancedSettings(): Promise<boolean> {
+    return this.navigation.navigateForward(`/iot-switch-advanced-settings/${this.id()}`);
+  }
+}

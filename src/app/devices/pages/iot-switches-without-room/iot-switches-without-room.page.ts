@@ -1,0 +1,95 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonReorder } from '@ionic/angular/ion-reorder';
+import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { getLoggerForName } from '../../../core/util/logging';
+import { commitReorderEvent, ReorderEvent } from '../../../residences/models/commit-reorder-event';
+import { RoomManagerService } from '../../../residences/services/room-manager.service';
+import { SortOrderPreferencesService } from '../../../residences/services/sort-order-preferences.service';
+import { AppSessionService } from '../../../session/app-session.service';
+import { CloseIconComponent } from '../../../ui/components/close-icon.component';
+import { DeviceRowComponent } from '../../../ui/components/device-row.component';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { CustomBackTriggerDirective } from '../../../ui/navigation/custom-back-trigger.directive';
+import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
+import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
+
+const logger = getLoggerForName('IotSwitchesWithoutRoomPage');
+
+/** The devices that are in no room yet, in the order that the person drags them into. */
+@Component({
+  selector: 'app-iot-switches-without-room',
+  templateUrl: './iot-switches-without-room.page.html',
+  styleUrl: './iot-switches-without-room.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    AssetPathPipe,
+    CloseIconComponent,
+    CustomBackButtonComponent,
+    CustomBackTriggerDirective,
+    DeviceRowComponent,
+    FlexOverlayComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonReorder,
+    IonReorderGroup,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    TranslatePipe,
+  ],
+})
+export class IotSwitchesWithoutRoomPage {
+  private readonly session = inject(AppSessionService);
+  private readonly deviceManager = inject(IotSwitchManagerService);
+  private readonly rooms = inject(RoomManagerService);
+  private readonly sortOrders = inject(SortOrderPreferencesService);
+  private readonly navigation = inject(NavController);
+
+  protected readonly isLoading = signal(true);
+  protected readonly reorderActive = signal(false);
+  protected readonly devices = computed(() =>
+    this.sortOrders.localSortUnassignedRoomIotSwitches(this.rooms.getUnassignedRoomIotSwitches()),
+  );
+
+  async ionViewWillEnter(): Promise<void> {
+    try {
+      await this.session.waitForBootstrap();
+      await this.deviceManager.loadResidenceDevices();
+      await this.sortOrders.loadUnassignedRoomIotSwitchSortOrder(this.devices(), true);
+    } catch (error) {
+      logger.fatal('initialize() FATAL: ', error);
+    } finally {
+      this.isLoading.set(false);
+    }
+  }
+
+  toggleReorder(): void {
+    this.reorderActive.update((isActive) => !isActive);
+  }
+
+  async onReorderDevices(event: ReorderEvent): Promise<void> {
+    await commitReorderEvent(event, this.devices(), (devices) =>
+      this.sortOrders.saveUnassignedRoomIotSwitchSortOrder(devices),
+    );
+  }
+
+  onAddDeviceToRoom({ id }: { id: number }): Promise<boolean> {
+    return this.navigation.navigateForward(`/iot-switch-select-room/${id}`);
+  }
+
+  navigateBack(): Promise<boolean> {
+    return this.navigation.navigateBack('/landing-tabs');
+  }
+}
