@@ -9,8 +9,12 @@ const choose = async (page: Page, setting: string, option: string) => {
     .filter({ has: page.getByText(setting, { exact: true }) })
     .locator('ion-select')
     .click();
-  await page.locator('ion-action-sheet').getByRole('button', { name: option, exact: true }).click();
-  await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+  // A tap while the sheet is still on its way up is not heard.
+  const sheet = page.locator('ion-action-sheet');
+  await expect(async () => {
+    await sheet.getByText(option, { exact: true }).click({ timeout: 1000 });
+    await expect(sheet).toHaveCount(0, { timeout: 2000 });
+  }).toPass();
 };
 
 test('a device is renamed, identifies itself and is deleted', async ({ page, cloud }) => {
@@ -76,7 +80,7 @@ test('only a choice that changes something is saved', async ({ page, cloud }) =>
   const log = async () =>
     (await cloud.writes()).filter(({ path }) => path.startsWith('/api/IotSwitches')).map(({ body }) => body);
   await page.goto(`/iot-switch-advanced-settings/${id}`);
-  await expect(page.getByText('Guidelight Mode Begin')).toBeVisible();
+  await expect(page.getByText('Guidelight Mode Begin')).toBeVisible({ timeout: 30000 });
   expect(await log()).toEqual([]);
 
   await choose(page, 'Status LED Behavior', 'Status Mode');

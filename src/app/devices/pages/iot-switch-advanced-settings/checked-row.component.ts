@@ -1,17 +1,19 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { InputSettingHeaderComponent } from '../../../ui/components/input-setting-header.component';
 
 /** A row that as a whole is a check box. A tap tells the page, which alone decides what is checked. */
 @Component({
-  selector: 'button[appCheckedRow]',
+  selector: 'app-checked-row',
   template: `
-    <app-input-setting-header startLabelSize="extended" [startText]="label()">
-      <span inert><ion-checkbox [checked]="isChecked()" [aria-label]="label()" /></span>
-    </app-input-setting-header>
+    <button type="button" role="checkbox" [attr.aria-checked]="isChecked()" (click)="choose.emit()">
+      <app-input-setting-header startLabelSize="extended" [startText]="label()">
+        <span inert><ion-checkbox [checked]="isChecked()" [aria-label]="label()" /></span>
+      </app-input-setting-header>
+    </button>
   `,
   styles: `
-    :host {
+    button {
       display: block;
       width: 100%;
       padding: 0;
@@ -22,11 +24,11 @@ import { InputSettingHeaderComponent } from '../../../ui/components/input-settin
       cursor: pointer;
     }
   `,
-  host: { type: 'button', role: 'checkbox', '[attr.aria-checked]': 'isChecked()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [InputSettingHeaderComponent, IonCheckbox],
 })
 export class CheckedRowComponent {
   readonly label = input.required<string>();
   readonly isChecked = input.required<boolean>();
+  readonly choose = output<void>();
 }
