@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { TimePickerSheetComponent } from '../components/time-picker-sheet.component';
+import { pickTime } from '../../ui/components/time-picker-sheet.component';
 import { ScheduleTimeBoundary } from '../models/schedule-time-context';
 import { TimeDateContext } from '../models/time-date-context';
 import { ScheduleService } from './schedule.service';
@@ -24,14 +24,8 @@ export class CustomTimePickerService {
 
   async openPicker(context: TimeDateContext): Promise<void> {
     this.opened = new Date(context.timeDate);
-    const modal = await this.modals.create({
-      component: TimePickerSheetComponent,
-      componentProps: { time: this.opened },
-      cssClass: 'app-custom-time-picker',
-    });
-    await modal.present();
-    const { data: time, role } = await modal.onWillDismiss<Date>();
-    if (role !== 'save' || !time) return;
+    const time = await pickTime(this.modals, this.opened);
+    if (!time) return;
     context.timeDate = time.toISOString();
     const isStart = context.startOrEndPeriod.toUpperCase() === ScheduleTimeBoundary.start;
     const edited = isStart ? this.schedules.startTimeContext : this.schedules.endTimeContext;

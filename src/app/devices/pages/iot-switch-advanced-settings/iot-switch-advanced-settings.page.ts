@@ -1,15 +1,13 @@
-import { NgTemplateOutlet, TitleCasePipe } from '@angular/common';
+import { DatePipe, NgTemplateOutlet, TitleCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonDatetime } from '@ionic/angular/ion-datetime';
-import { IonDatetimeButton } from '@ionic/angular/ion-datetime-button';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonModal } from '@ionic/angular/ion-modal';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { IotSwitch } from '../../../cloud/models/iot-switch';
@@ -24,6 +22,7 @@ import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.compon
 import { InputSettingHeaderComponent } from '../../../ui/components/input-setting-header.component';
 import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
 import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
+import { pickTime } from '../../../ui/components/time-picker-sheet.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
 import { StatusLedDescriptionPipe } from '../../../ui/pipes/status-led-description.pipe';
@@ -45,6 +44,13 @@ interface ChoiceSetting {
   options: DeviceSettingOption[];
 }
 
+/** When the guidelight begins or ends. */
+interface GuidelightTime {
+  attribute: 'motionNightBegin' | 'motionNightEnd';
+  label: string;
+  time: HourMinuteTimeContext;
+}
+
 const choice = (attribute: keyof IotSwitch, label: string, options: DeviceSettingOption[]): ChoiceSetting => ({
   attribute,
   label,
@@ -62,16 +68,14 @@ const choice = (attribute: keyof IotSwitch, label: string, options: DeviceSettin
     CheckedRowComponent,
     CloseIconComponent,
     CustomBackButtonComponent,
+    DatePipe,
     DiagnosticsButtonComponent,
     FlexOverlayComponent,
     InputSettingHeaderComponent,
     IonButton,
     IonButtons,
     IonContent,
-    IonDatetime,
-    IonDatetimeButton,
     IonHeader,
-    IonModal,
     IonSpinner,
     IonTitle,
     IonToolbar,
@@ -91,6 +95,7 @@ export class IotSwitchAdvancedSettingsPage {
   private readonly settings = inject(DeviceSettingsService);
   private readonly diagnostics = inject(RealTimeDiagnosticsModalService);
   private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly modals = inject(ModalController);
   private readonly navigation = inject(NavController);
 
   readonly id = input(0, { transform: (id: unknown) => parseIntSafe(id, 10, 0) });
@@ -127,10 +132,10 @@ export class IotSwitchAdvancedSettingsPage {
     choice('motionNightMode', 'MOTION_NIGHT_LIGHT_MODE', this.settings.getMotionNightModeOptions()),
   ]);
   protected readonly scheduleOptions = computed(() => this.settings.getMotionScheduleOptions());
-  protected readonly guidelightTimes = [
+  protected readonly guidelightTimes: GuidelightTime[] = [
     { attribute: 'motionNightBegin', label: 'MOTION_NIGHT_MODE_BEGIN', time: this.view.motionNightBeginContext },
     { attribute: 'motionNightEnd', label: 'MOTION_NIGHT_MODE_END', time: this.view.motionNightEndContext },
-  ] as const;
+  ];
 
   get minLevel(): number {
     return this.view.minLevel ?? 0;
@@ -193,10 +198,15 @@ export class IotSwitchAdvancedSettingsPage {
     return this.navigation.navigateBack('/landing-tabs/devices');
   }
 
-  /** As a clock time on a day without a change to summer time: the picker shows the text's own hours. */
-  protected toPickerTime({ hours, minutes }: HourMinuteTimeContext): string {
-    const twoDigits = (part: number) => String(part).padStart(2, '0');
-    return `2001-01-01T${twoDigits(hours % 24)}:${twoDigits(minutes)}:00`;
+  protected async pickTime(end: GuidelightTime): Promise<void> {
+    const time = await pickTime(this.modals, new Date(end.time.isoDateTime));
+    if (!time) return;
+    end.time.isoDateTime = time.toISOString();
+    await this.saveTime(end);
+  }
+
+  protected saveTime({ attribute, time }: GuidelightTime): Promise<void> {
+    return this.choose(attribute, time.getRawValue());
   }
 
   /** The lower end wins where the ends are crossed. */

@@ -6,6 +6,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { micOutline, optionsOutline } from 'ionicons/icons';
 import { AppSessionService } from '../../../session/app-session.service';
+import { IconComponent } from '../../../ui/components/icon.component';
 import { IconSelectorWidgetComponent } from '../../../ui/components/icon-selector-widget.component';
 import { IotSwitchSettingsInfoCellComponent } from '../../../ui/components/iot-switch-settings-info-cell.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
@@ -14,6 +15,7 @@ import { DeviceDynamicIconAssetPathPipe } from '../../../ui/pipes/device-dynamic
 import { DeviceSettingsPageBase } from '../../components/device-settings-page-base';
 import { DeviceSettingsComponent } from '../../components/device-settings.component';
 import { IotSwitchViewModelContext } from '../../models/iot-switch-view-model-context';
+import { FourButtonControllerSetupWizardUtilityService } from '../../services/four-button-controller-setup-wizard-utility.service';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
 
 /** The settings of a switch, dimmer, fan, plug or controller. */
@@ -29,6 +31,7 @@ import { IotSwitchManagerService } from '../../services/iot-switch-manager.servi
   imports: [
     DeviceDynamicIconAssetPathPipe,
     DeviceSettingsComponent,
+    IconComponent,
     IconSelectorWidgetComponent,
     IonIcon,
     IonItem,
@@ -42,6 +45,7 @@ export class IotSwitchSettingsPage extends DeviceSettingsPageBase {
   private readonly modals = inject(ModalManagerService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly navigation = inject(NavController);
+  private readonly controllerWizards = inject(FourButtonControllerSetupWizardUtilityService);
   protected readonly devices = inject(IotSwitchManagerService);
 
   protected readonly icons = { alexa: micOutline, advanced: optionsOutline };
@@ -63,5 +67,9 @@ export class IotSwitchSettingsPage extends DeviceSettingsPageBase {
 
   goToAdvancedSettings(): Promise<boolean> {
     return this.navigation.navigateForward(`/iot-switch-advanced-settings/${this.id()}`);
+  }
+
+  startOrderEngravedButtonsWizardFlow(): Promise<boolean> {
+    return this.controllerWizards.startOrderEngravedButtonsWizard(this.id());
   }
 }

@@ -4,8 +4,8 @@ import { IonPicker } from '@ionic/angular/ion-picker';
 import { IonPickerColumn } from '@ionic/angular/ion-picker-column';
 import { IonPickerColumnOption } from '@ionic/angular/ion-picker-column-option';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { CustomBackListenerDirective } from '../../ui/navigation/custom-back-listener.directive';
-import { clockTime, scheduleDatePeriod, toHourOfDay } from '../models/schedule-time';
+import { CustomBackListenerDirective } from '../navigation/custom-back-listener.directive';
+import { clockTime, scheduleDatePeriod, toHourOfDay } from '../../scenes/models/schedule-time';
 
 const numbers = (from: number, count: number) => Array.from({ length: count }, (_, index) => from + index);
 
@@ -73,4 +73,16 @@ export class TimePickerSheetComponent {
   protected save(): void {
     this.modals.dismiss(clockTime(toHourOfDay(this.hour(), this.period()), this.minute()), 'save');
   }
+}
+
+/** The clock time that the person sets, or nothing when they cancel. */
+export async function pickTime(modals: ModalController, time: Date): Promise<Date | undefined> {
+  const modal = await modals.create({
+    component: TimePickerSheetComponent,
+    componentProps: { time },
+    cssClass: 'app-custom-time-picker',
+  });
+  await modal.present();
+  const { data, role } = await modal.onWillDismiss<Date>();
+  return role === 'save' ? data : undefined;
 }
