@@ -13,7 +13,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
-import { watchRows } from '../../../session/real-time/watch-rows';
 import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
 import {
   ResidenceSetupWizardSourceContext,
@@ -77,10 +76,6 @@ export class ResidenceListPage {
   private readonly navigation = inject(NavController);
   private readonly wizard = inject(ResidenceSetupWizardUtilityService);
   protected readonly session = inject(AppSessionService);
-
-  constructor() {
-    watchRows('Residence', () => this.session.residences.values());
-  }
 
   protected async select(residenceId: number): Promise<void> {
     try {

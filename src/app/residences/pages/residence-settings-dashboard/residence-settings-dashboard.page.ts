@@ -98,7 +98,6 @@ export class ResidenceSettingsDashboardPage {
   ];
 
   constructor() {
-    watchRows('Residence', () => [this.residence()]);
     watchRows('VexaNotifier', () => [this.vexaNotifier()]);
   }
 

@@ -19,6 +19,7 @@ import { ScheduleCreationWizardUtilityService } from '../../../scenes/services/s
 import { AccountManagerService } from '../../../session/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { BaseUrlManagerService } from '../../../session/base-url-manager.service';
+import { watchRows } from '../../../session/real-time/watch-rows';
 import { LogManagerService } from '../../../support/services/log-manager.service';
 import { LandingPageAddRole, LandingPageTabsService } from '../../../ui/navigation/landing-page-tabs.service';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
@@ -56,6 +57,11 @@ export class SideMenuComponent {
   protected readonly homekit = inject(VantraHomeKitAccessoryManagerService);
   protected readonly baseUrls = inject(BaseUrlManagerService);
   protected readonly build = buildEnvironment;
+
+  constructor() {
+    // The menu outlives every page, so no page can miss a change of a residence.
+    watchRows('Residence', () => this.session.residences.values());
+  }
 
   get showLogSendButton(): boolean {
     return this.isLogSendButtonActive();
