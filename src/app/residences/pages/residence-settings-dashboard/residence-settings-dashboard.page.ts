@@ -17,6 +17,7 @@ import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
 import { AlertButtonRole } from '../../../core/util/alert-button-role';
 import { getLoggerForName } from '../../../core/util/logging';
 import { parseIntSafe } from '../../../core/util/values';
+import { NameEdit } from '../../../scenes/models/name-edit';
 import { AutomationDialogsService } from '../../../scenes/services/automation-dialogs.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { watchRows } from '../../../session/real-time/watch-rows';
@@ -83,8 +84,10 @@ export class ResidenceSettingsDashboardPage {
   protected readonly userOwnsResidence = computed(
     () => !!this.residence() && this.residences.doesOwnResidence(this.residence()!.id),
   );
-  /** What stands in the name field. */
-  protected readonly name = linkedSignal(() => this.residence()?.name ?? '');
+  protected readonly name = new NameEdit(
+    () => this.residence()?.name,
+    (name) => this.residences.patch(this.residence()!.id, { name }),
+  );
 
   protected readonly vexaNotifier = computed(() => this.session.vexaNotifiers.focus);
   /** The person's pick, until the cloud has refused it. */
@@ -111,9 +114,8 @@ export class ResidenceSettingsDashboardPage {
   }
 
   protected async onFinishEditingName(): Promise<void> {
-    const name = this.name();
     try {
-      await this.residences.patch(this.residence()!.id, { name });
+      await this.name.save();
       await this.notices.tellSaved(this.translate.instant('RESIDENCE_NAME'));
     } catch (error) {
       await this.residences.showResidenceUpdateErrorDialog(error);

@@ -1,5 +1,5 @@
 import { TitleCasePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -24,6 +24,7 @@ import { parseIntSafe } from '../../../core/util/values';
 import { isFourButtonControllerModel } from '../../../devices/models/device-models';
 import { fromBoolean } from '../../../devices/models/on-off-state';
 import { IotSwitchManagerService } from '../../../devices/services/iot-switch-manager.service';
+import { NameEdit } from '../../../scenes/models/name-edit';
 import { ActivityManagerService } from '../../../scenes/services/activity-manager.service';
 import { SceneManagerService } from '../../../scenes/services/scene-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
@@ -105,8 +106,10 @@ export class RoomDetailsPage {
   private readonly tab = signal(RoomDetailsTab.devices);
 
   protected readonly room = computed(() => this.session.residentialRooms.get(this.roomId()));
-  /** What stands in the name field. */
-  protected readonly roomName = linkedSignal(() => this.room()?.name ?? '');
+  protected readonly roomName = new NameEdit(
+    () => this.room()?.name,
+    (name) => this.rooms.patch(this.roomId(), { name }),
+  );
   protected readonly devices = computed(() =>
     this.sortOrders.localSortRoomIotSwitches(this.roomId(), this.rooms.getIotSwitchesByRoomId(this.roomId())),
   );
@@ -142,11 +145,9 @@ export class RoomDetailsPage {
   }
 
   async saveName(): Promise<void> {
-    const name = this.roomName();
     try {
-      await this.rooms.patch(this.roomId(), { name });
+      await this.roomName.save();
     } catch (error) {
-      this.roomName.set(name);
       await (isDuplicateNameError(error) ? this.dialogs.showDuplicateNameErrorAlert() : this.rooms.savingFailed(error));
       return;
     }
