@@ -39,8 +39,8 @@ const tourSteps = Object.values(LandingTabTourSegment);
 export interface LandingTabPage {
   readonly landingPageTabType: LandingPageTabType;
   /** The tabs are shown again after another page covered them. */
-  onTabRootViewWillEnter?(): void;
-  onTabRootViewWillLeave?(): void;
+  onTabRootViewWillEnter(): void;
+  onTabRootViewWillLeave(): void;
 }
 
 /** The tabs of the home page: which is selected, what to add there, and how far the tour of them got. */

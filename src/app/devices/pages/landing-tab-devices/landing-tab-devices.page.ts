@@ -8,14 +8,12 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
-import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { timer } from 'rxjs';
 import { buildEnvironment } from '../../../../environments/build';
 import { AppPlatform } from '../../../core/platform/app-platform';
 import { AlertButtonRole } from '../../../core/util/alert-button-role';
 import { getLoggerForName } from '../../../core/util/logging';
-import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { EnrollmentStartupFlowRouterService } from '../../../enrollment/services/enrollment-startup-flow-router.service';
 import { SystemFirmwareUpdateService } from '../../../firmware/services/system-firmware-update.service';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center-setup/services/load-center-breaker-setup-wizard-utility.service';
@@ -26,7 +24,6 @@ import { RoomManagerService } from '../../../residences/services/room-manager.se
 import { SortOrderPreferencesService } from '../../../residences/services/sort-order-preferences.service';
 import { ScenePreferencesService } from '../../../scenes/services/scene-preferences.service';
 import { AccountManagerService } from '../../../session/account-manager.service';
-import { AppSessionService } from '../../../session/app-session.service';
 import { watchRows } from '../../../session/real-time/watch-rows';
 import { AppRatingManagerService, AppRatingState } from '../../../support/services/app-rating-manager.service';
 import { EmptyListCardContentComponent } from '../../../ui/components/empty-list-card-content.component';
@@ -38,12 +35,8 @@ import { ResidenceOverviewComponent } from '../../../ui/components/residence-ove
 import { LoadCenterEnergyStatisticCellComponent } from '../../../ui/components/load-center-energy-statistic-cell.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
-import {
-  LandingPageAddRole,
-  LandingPageTabsService,
-  LandingPageTabType,
-  LandingTabPage,
-} from '../../../ui/navigation/landing-page-tabs.service';
+import { LandingPageAddRole, LandingPageTabType } from '../../../ui/navigation/landing-page-tabs.service';
+import { LandingTab } from '../../../ui/navigation/landing-tab';
 import { LandingTabsAddButtonDirective } from '../../../ui/navigation/landing-tabs-add-button.directive';
 import { IotBridgeStatusPipe } from '../../../ui/pipes/iot-bridge-status.pipe';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
@@ -84,10 +77,9 @@ const logger = getLoggerForName('LandingTabDevicesPage');
     TranslatePipe,
   ],
 })
-export class LandingTabDevicesPage implements LandingTabPage, ViewWillEnter, ViewWillLeave {
+export class LandingTabDevicesPage extends LandingTab {
   readonly landingPageTabType = LandingPageTabType.devices;
 
-  protected readonly session = inject(AppSessionService);
   protected readonly devices = inject(IotSwitchManagerService);
   protected readonly firmware = inject(SystemFirmwareUpdateService);
   protected readonly modals = inject(ModalManagerService);
@@ -97,14 +89,12 @@ export class LandingTabDevicesPage implements LandingTabPage, ViewWillEnter, Vie
   private readonly roomManager = inject(RoomManagerService);
   private readonly orders = inject(SortOrderPreferencesService);
   private readonly scenePreferences = inject(ScenePreferencesService);
-  private readonly tabs = inject(LandingPageTabsService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly translations = inject(TranslateService);
   private readonly enrollment = inject(EnrollmentStartupFlowRouterService);
   private readonly breakerSetup = inject(LoadCenterBreakerSetupWizardUtilityService);
   private readonly rating = inject(AppRatingManagerService);
   protected readonly energy = inject(ResidenceEnergyConsumptionService);
-  private readonly whileShown = new RxSubscriptionContext();
 
   private didLastLoadFail = false;
 
@@ -141,7 +131,7 @@ export class LandingTabDevicesPage implements LandingTabPage, ViewWillEnter, Vie
   ];
 
   constructor() {
-    this.tabs.registerTab(this);
+    super();
     watchRows('Residence', () => [this.session.residence]);
     watchRows('ResidentialRoom', () => this.rooms());
     watchRows('IotSwitch', () => this.session.iotSwitches.values());
@@ -152,24 +142,9 @@ export class LandingTabDevicesPage implements LandingTabPage, ViewWillEnter, Vie
     return this.account.person?.firstName;
   }
 
-  ionViewWillEnter(): void {
-    this.whileShown.setMany(
-      this.session.onResidenceChange.subscribe(() => this.initialize()),
-      AppPlatform.resumeCycle.subscribe(() => this.initialize()),
-    );
-    this.initialize();
-  }
-
-  ionViewWillLeave(): void {
-    this.whileShown.clear();
-  }
-
-  onTabRootViewWillEnter(): void {
-    this.ionViewWillEnter();
-  }
-
-  onTabRootViewWillLeave(): void {
-    this.ionViewWillLeave();
+  override ionViewWillEnter(): void {
+    super.ionViewWillEnter();
+    this.whileShown.add(AppPlatform.resumeCycle.subscribe(() => this.initialize()));
   }
 
   protected async onAddDeviceOrRoom(): Promise<void> {
@@ -218,7 +193,7 @@ export class LandingTabDevicesPage implements LandingTabPage, ViewWillEnter, Vie
   }
 
   /** Later runs refresh what is on screen. */
-  private async initialize(): Promise<void> {
+  protected async initialize(): Promise<void> {
     try {
       this.tabs.selectTab(this.landingPageTabType);
       await this.session.waitForBootstrap();

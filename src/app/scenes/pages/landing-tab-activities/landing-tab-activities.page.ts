@@ -9,22 +9,16 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
-import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ResidentialActivity } from '../../../cloud/models/residential-activity';
 import { getLoggerForName } from '../../../core/util/logging';
-import { RxSubscriptionContext } from '../../../core/util/subscriptions';
-import { AppSessionService } from '../../../session/app-session.service';
 import { AppRatingManagerService, AppRatingState } from '../../../support/services/app-rating-manager.service';
 import { ActivityCardComponent } from '../../../ui/components/activity-card.component';
 import { EmptyListCardContentComponent } from '../../../ui/components/empty-list-card-content.component';
 import { EmptyListCardComponent } from '../../../ui/components/empty-list-card.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
-import {
-  LandingPageTabsService,
-  LandingPageTabType,
-  LandingTabPage,
-} from '../../../ui/navigation/landing-page-tabs.service';
+import { LandingPageTabType } from '../../../ui/navigation/landing-page-tabs.service';
+import { LandingTab } from '../../../ui/navigation/landing-tab';
 import { LandingTabsAddButtonDirective } from '../../../ui/navigation/landing-tabs-add-button.directive';
 import { ActivityCreationWizardUtilityService } from '../../services/activity-creation-wizard-utility.service';
 import { ActivityManagerService } from '../../services/activity-manager.service';
@@ -55,39 +49,15 @@ const logger = getLoggerForName('LandingTabActivitiesPage');
     TranslatePipe,
   ],
 })
-export class LandingTabActivitiesPage implements LandingTabPage, ViewWillEnter, ViewWillLeave {
+export class LandingTabActivitiesPage extends LandingTab {
   readonly landingPageTabType = LandingPageTabType.activities;
 
   protected readonly manager = inject(ActivityManagerService);
   protected readonly wizard = inject(ActivityCreationWizardUtilityService);
-  private readonly session = inject(AppSessionService);
-  private readonly tabs = inject(LandingPageTabsService);
   private readonly rating = inject(AppRatingManagerService);
   private readonly navigation = inject(NavController);
-  private readonly residenceChanges = new RxSubscriptionContext();
 
   protected readonly didLoad = signal(false);
-
-  constructor() {
-    this.tabs.registerTab(this);
-  }
-
-  ionViewWillEnter(): void {
-    this.residenceChanges.set(this.session.onResidenceChange.subscribe(() => this.initialize()));
-    this.initialize();
-  }
-
-  ionViewWillLeave(): void {
-    this.residenceChanges.clear();
-  }
-
-  onTabRootViewWillEnter(): void {
-    this.ionViewWillEnter();
-  }
-
-  onTabRootViewWillLeave(): void {
-    this.ionViewWillLeave();
-  }
 
   protected openDetails(activity: ResidentialActivity): void {
     this.manager.targetActivity = activity;
@@ -96,7 +66,7 @@ export class LandingTabActivitiesPage implements LandingTabPage, ViewWillEnter, 
   }
 
   /** Cards that are there already stay while they are refreshed. */
-  private async initialize(): Promise<void> {
+  protected async initialize(): Promise<void> {
     logger.debug('initialize()');
     try {
       this.tabs.selectTab(this.landingPageTabType);

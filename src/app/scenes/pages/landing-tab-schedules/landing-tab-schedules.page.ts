@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -10,22 +10,16 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
-import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ResidentialSchedule, ScheduleTime } from '../../../cloud/models/residential-schedule';
 import { getLoggerForName } from '../../../core/util/logging';
-import { RxSubscriptionContext } from '../../../core/util/subscriptions';
-import { AppSessionService } from '../../../session/app-session.service';
 import { AppRatingManagerService, AppRatingState } from '../../../support/services/app-rating-manager.service';
 import { EmptyListCardContentComponent } from '../../../ui/components/empty-list-card-content.component';
 import { EmptyListCardComponent } from '../../../ui/components/empty-list-card.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
-import {
-  LandingPageTabsService,
-  LandingPageTabType,
-  LandingTabPage,
-} from '../../../ui/navigation/landing-page-tabs.service';
+import { LandingPageTabType } from '../../../ui/navigation/landing-page-tabs.service';
+import { LandingTab } from '../../../ui/navigation/landing-tab';
 import { LandingTabsAddButtonDirective } from '../../../ui/navigation/landing-tabs-add-button.directive';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 import { ScheduleTimePipe } from '../../../ui/pipes/schedule-time.pipe';
@@ -64,47 +58,18 @@ const logger = getLoggerForName('LandingTabSchedulesPage');
     TranslatePipe,
   ],
 })
-export class LandingTabSchedulesPage implements LandingTabPage, ViewWillEnter, ViewWillLeave {
+export class LandingTabSchedulesPage extends LandingTab {
   readonly landingPageTabType = LandingPageTabType.schedules;
 
   protected readonly manager = inject(ScheduleService);
   protected readonly wizard = inject(ScheduleCreationWizardUtilityService);
-  private readonly session = inject(AppSessionService);
-  private readonly tabs = inject(LandingPageTabsService);
   private readonly rating = inject(AppRatingManagerService);
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
-  private readonly residenceChanges = new RxSubscriptionContext();
 
-  protected readonly isLoading = signal(true);
+  protected readonly isLoading = linkedSignal({ source: () => this.session.residenceId, computation: () => true });
   protected readonly detail = scheduleTimeDetail;
   protected readonly weekdays = describeWeekdays;
-
-  constructor() {
-    this.tabs.registerTab(this);
-  }
-
-  ionViewWillEnter(): void {
-    this.residenceChanges.set(
-      this.session.onResidenceChange.subscribe(() => {
-        this.isLoading.set(true);
-        this.initialize();
-      }),
-    );
-    this.initialize();
-  }
-
-  ionViewWillLeave(): void {
-    this.residenceChanges.clear();
-  }
-
-  onTabRootViewWillEnter(): void {
-    this.ionViewWillEnter();
-  }
-
-  onTabRootViewWillLeave(): void {
-    this.ionViewWillLeave();
-  }
 
   /** The start, and the end unless there is none or it is switched off. */
   protected timesOf(schedule: ResidentialSchedule): ScheduleTime[] {
@@ -131,7 +96,7 @@ export class LandingTabSchedulesPage implements LandingTabPage, ViewWillEnter, V
     this.navigation.navigateForward(['/schedules/schedule-settings', schedule.id]);
   }
 
-  private async initialize(): Promise<void> {
+  protected async initialize(): Promise<void> {
     logger.debug('initialize()');
     try {
       this.tabs.selectTab(this.landingPageTabType);

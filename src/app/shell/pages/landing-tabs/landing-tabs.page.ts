@@ -116,7 +116,7 @@ export class LandingTabsPage implements ViewWillEnter, ViewWillLeave {
       logger.error('caught error on initialize: ', error);
     }
     // A tab hears by itself of being chosen, but not of a page that covered all the tabs and is gone.
-    if (this.isShown && this.wasLeft) this.tabsService.selectedTab?.onTabRootViewWillEnter?.();
+    if (this.isShown && this.wasLeft) this.tabsService.selectedTab?.onTabRootViewWillEnter();
   }
 
   private teardown(): void {
@@ -124,7 +124,7 @@ export class LandingTabsPage implements ViewWillEnter, ViewWillLeave {
     this.wasLeft = true;
     this.backActions.disableRootBack();
     try {
-      this.tabsService.selectedTab?.onTabRootViewWillLeave?.();
+      this.tabsService.selectedTab?.onTabRootViewWillLeave();
     } catch (error) {
       logger.fatal('teardown() FATAL: ', error);
     }
