@@ -1,15 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AccountManagerService } from '../../../session/account-manager.service';
 import { ChangePasswordFormComponent } from '../../../ui/components/change-password-form.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
 import { PasswordManagerService } from '../../services/password-manager.service';
 
 const logger = getLoggerForName('ChangeMyPasswordPage');
@@ -19,16 +15,7 @@ const logger = getLoggerForName('ChangeMyPasswordPage');
   templateUrl: './change-my-password.page.html',
   styleUrl: '../../account-form.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    ChangePasswordFormComponent,
-    CustomBackButtonComponent,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonTitle,
-    IonToolbar,
-    TranslatePipe,
-  ],
+  imports: [ChangePasswordFormComponent, IonContent, PageHeaderComponent, TranslatePipe],
 })
 export class ChangeMyPasswordPage {
   private readonly backAction = inject(CustomBackActionService);

@@ -1,18 +1,14 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { BiometricLoginService } from '../../services/biometric-login.service';
 
 const logger = getLoggerForName('DashboardPage');
@@ -21,14 +17,7 @@ const logger = getLoggerForName('DashboardPage');
 @Component({
   selector: 'app-dashboard',
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start">
-          <app-custom-back-button fallbackRouterLink="/landing-tabs/devices" />
-        </ion-buttons>
-        <ion-title>{{ 'SETTINGS' | translate }}</ion-title>
-      </ion-toolbar>
-    </ion-header>
+    <ion-header backRoute="/landing-tabs/devices" [heading]="'SETTINGS' | translate" />
     <ion-content>
       <ion-list class="app-web">
         @for (entry of entries; track entry.route) {
@@ -48,20 +37,7 @@ const logger = getLoggerForName('DashboardPage');
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    CustomBackButtonComponent,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonIcon,
-    IonItem,
-    IonLabel,
-    IonList,
-    IonTitle,
-    IonToolbar,
-    RouterLink,
-    TranslatePipe,
-  ],
+  imports: [IonContent, IonIcon, IonItem, IonLabel, IonList, PageHeaderComponent, RouterLink, TranslatePipe],
 })
 export class DashboardPage {
   private readonly session = inject(AppSessionService);

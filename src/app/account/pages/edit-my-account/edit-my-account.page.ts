@@ -2,15 +2,12 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AccountManagerService } from '../../../session/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { PersonFieldsComponent } from '../../../ui/components/person-fields.component';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
 import { PersonEditorService } from '../../services/person-editor.service';
 
 const logger = getLoggerForName('EditMyAccountPage');
@@ -21,17 +18,7 @@ const logger = getLoggerForName('EditMyAccountPage');
   styleUrl: '../../account-form.scss',
   providers: [PersonEditorService],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    CustomBackButtonComponent,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonTitle,
-    IonToolbar,
-    PersonFieldsComponent,
-    TranslatePipe,
-  ],
+  imports: [IonButton, IonButtons, IonContent, PageHeaderComponent, PersonFieldsComponent, TranslatePipe],
 })
 export class EditMyAccountPage {
   private readonly session = inject(AppSessionService);

@@ -1,14 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { biometricTypeDisplayName } from '../../models/biometrics';
 import { BiometricLoginService } from '../../services/biometric-login.service';
 
@@ -17,14 +13,7 @@ const logger = getLoggerForName('ToggleBiometricsPage');
 @Component({
   selector: 'app-toggle-biometrics',
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start">
-          <app-custom-back-button fallbackRouterLink="/global-settings" />
-        </ion-buttons>
-        <ion-title>{{ name().biometricType }}</ion-title>
-      </ion-toolbar>
-    </ion-header>
+    <ion-header backRoute="/global-settings" [heading]="name().biometricType" />
     <ion-content>
       <main>
         <ion-toggle
@@ -45,16 +34,7 @@ const logger = getLoggerForName('ToggleBiometricsPage');
   `,
   styleUrl: '../../account-form.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    CustomBackButtonComponent,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonTitle,
-    IonToggle,
-    IonToolbar,
-    TranslatePipe,
-  ],
+  imports: [IonContent, IonToggle, PageHeaderComponent, TranslatePipe],
 })
 export class ToggleBiometricsPage {
   private readonly session = inject(AppSessionService);

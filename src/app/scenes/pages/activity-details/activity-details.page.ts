@@ -1,10 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -14,8 +10,8 @@ import { FourButtonControllerManagerService } from '../../../devices/services/fo
 import { AppSessionService } from '../../../session/app-session.service';
 import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
 import { AutomationDetailsComponent } from '../../components/automation-details.component';
 import { NameEdit } from '../../models/name-edit';
 import { ActivityManagerService } from '../../services/activity-manager.service';
@@ -29,14 +25,7 @@ const logger = getLoggerForName('ActivityDetailsPage');
   selector: 'app-activity-details',
   template: `
     <hardb-real-time-watcher modelName="ResidentialActivity" [modelId]="activityId()" />
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start">
-          <app-custom-back-button fallbackRouterLink="/landing-tabs/activities" />
-        </ion-buttons>
-        <ion-title>{{ 'ACTIVITY_DETAILS' | translate }}</ion-title>
-      </ion-toolbar>
-    </ion-header>
+    <ion-header backRoute="/landing-tabs/activities" [heading]="'ACTIVITY_DETAILS' | translate" />
     <ion-content>
       @if (activity(); as activity) {
         <div class="app-web">
@@ -60,15 +49,11 @@ const logger = getLoggerForName('ActivityDetailsPage');
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     AutomationDetailsComponent,
-    CustomBackButtonComponent,
     FlexOverlayComponent,
-    IonButtons,
     IonContent,
-    IonHeader,
     IonSpinner,
-    IonTitle,
-    IonToolbar,
     NgHardbRealTimeWatcherDirective,
+    PageHeaderComponent,
     TranslatePipe,
   ],
 })

@@ -1,25 +1,16 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { ActivityCreationWizardUtilityService } from '../../services/activity-creation-wizard-utility.service';
 
 /** Explains what an activity's name is for and leads into the wizard. */
 @Component({
   selector: 'app-add-activity',
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start"><app-custom-back-button fallbackRouterLink="/landing-tabs/activities" /></ion-buttons>
-        <ion-title>{{ 'NEW_ACTIVITY' | translate }}</ion-title>
-      </ion-toolbar>
-    </ion-header>
+    <ion-header backRoute="/landing-tabs/activities" [heading]="'NEW_ACTIVITY' | translate" />
     <ion-content>
       <div class="app-web">
         <p>{{ 'NEW_ACTIVITY_NAME_INSTRUCTIONS' | translate }}</p>
@@ -48,17 +39,7 @@ import { ActivityCreationWizardUtilityService } from '../../services/activity-cr
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    CustomBackButtonComponent,
-    InputStackedLabelComponent,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonTitle,
-    IonToolbar,
-    TranslatePipe,
-  ],
+  imports: [InputStackedLabelComponent, IonButton, IonContent, PageHeaderComponent, TranslatePipe],
 })
 export class AddActivityPage {
   protected readonly wizard = inject(ActivityCreationWizardUtilityService);

@@ -1,14 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
 import { ScheduleCreationWizardUtilityService } from '../../services/schedule-creation-wizard-utility.service';
 
 const SCHEDULES_TAB = '/landing-tabs/schedules';
@@ -17,12 +13,7 @@ const SCHEDULES_TAB = '/landing-tabs/schedules';
 @Component({
   selector: 'app-add-schedule',
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start"><app-custom-back-button [fallbackRouterLink]="tab" /></ion-buttons>
-        <ion-title>{{ 'SCHEDULE_SETUP.CREATE_SCHEDULE.TITLE' | translate }}</ion-title>
-      </ion-toolbar>
-    </ion-header>
+    <ion-header [backRoute]="tab" [heading]="'SCHEDULE_SETUP.CREATE_SCHEDULE.TITLE' | translate" />
     <ion-content>
       <div class="app-web">
         <p>{{ 'SCHEDULE_SETUP.CREATE_SCHEDULE.TEXT2' | translate }}</p>
@@ -46,17 +37,7 @@ const SCHEDULES_TAB = '/landing-tabs/schedules';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    CustomBackButtonComponent,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonIcon,
-    IonTitle,
-    IonToolbar,
-    TranslatePipe,
-  ],
+  imports: [IonButton, IonContent, IonIcon, PageHeaderComponent, TranslatePipe],
 })
 export class AddSchedulePage {
   protected readonly wizard = inject(ScheduleCreationWizardUtilityService);

@@ -1,10 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -14,8 +10,8 @@ import { AppSessionService } from '../../../session/app-session.service';
 import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
 import { AutomationDetailsComponent } from '../../components/automation-details.component';
 import { NameEdit } from '../../models/name-edit';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
@@ -30,14 +26,7 @@ const logger = getLoggerForName('SceneDetailsPage');
   selector: 'app-scene-details',
   template: `
     <hardb-real-time-watcher modelName="ResidentialScene" [modelId]="id()" />
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start">
-          <app-custom-back-button [preventDefault]="true" (back)="goBack()" />
-        </ion-buttons>
-        <ion-title>{{ 'SCENE_DETAILS' | translate }}</ion-title>
-      </ion-toolbar>
-    </ion-header>
+    <ion-header asksBeforeBack (back)="goBack()" [heading]="'SCENE_DETAILS' | translate" />
     <ion-content>
       @if (scene(); as scene) {
         <div class="app-web">
@@ -80,16 +69,12 @@ const logger = getLoggerForName('SceneDetailsPage');
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     AutomationDetailsComponent,
-    CustomBackButtonComponent,
     FlexOverlayComponent,
-    IonButtons,
     IonContent,
-    IonHeader,
     IonSpinner,
-    IonTitle,
-    IonToolbar,
     NgHardbRealTimeWatcherDirective,
     OnOffToggleComponent,
+    PageHeaderComponent,
     TranslatePipe,
   ],
 })

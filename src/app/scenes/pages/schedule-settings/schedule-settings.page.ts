@@ -1,9 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
@@ -14,9 +10,9 @@ import { parseIntSafe } from '../../../core/util/values';
 import { isOn } from '../../../devices/models/on-off-state';
 import { AppSessionService } from '../../../session/app-session.service';
 import { DeviceIconComponent } from '../../../ui/components/device-icon.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 import { DeviceDynamicIconStatePipe } from '../../../ui/pipes/device-dynamic-icon-state.pipe';
 import { IotSwitchStatusPipe } from '../../../ui/pipes/iot-switch-status.pipe';
@@ -37,15 +33,11 @@ const logger = getLoggerForName('SchedulePage');
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     AssetPathPipe,
-    CustomBackButtonComponent,
     DeviceDynamicIconStatePipe,
     DeviceIconComponent,
-    IonButtons,
     IonContent,
-    IonHeader,
-    IonTitle,
-    IonToolbar,
     IotSwitchStatusPipe,
+    PageHeaderComponent,
     ScheduleNameComponent,
     SetTimeWidgetComponent,
     TranslatePipe,

@@ -1,0 +1,42 @@
+import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { defineCustomElement } from '@ionic/core/components/ion-header.js';
+import { CustomBackButtonComponent } from '../navigation/custom-back-button.component';
+
+/**
+ * A page's header with its back button and title; `ion-buttons` inside stand at its end. It is the header element itself
+ * and not one around it, because the movement from page to page looks for headers right below the page.
+ */
+@Component({
+  selector: 'ion-header[heading]',
+  template: `
+    <ion-toolbar>
+      <ion-buttons slot="start">
+        <app-custom-back-button
+          [id]="heading()"
+          [fallbackRouterLink]="backRoute()"
+          [preventDefault]="asksBeforeBack()"
+          (back)="back.emit()"
+        />
+      </ion-buttons>
+      <ion-title>{{ heading() }}</ion-title>
+      <ng-content />
+    </ion-toolbar>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [CustomBackButtonComponent, IonButtons, IonTitle, IonToolbar],
+})
+export class PageHeaderComponent {
+  readonly heading = input('');
+  /** Where the back button leads when the page was opened alone. */
+  readonly backRoute = input('');
+  /** Leaves it to the page, by the output `back`, what going back means. */
+  readonly asksBeforeBack = input(false, { transform: booleanAttribute });
+  readonly back = output<void>();
+
+  constructor() {
+    defineCustomElement();
+  }
+}
