@@ -30,7 +30,7 @@ import { ModalMenuOptionsComponent } from './modal-menu-options.component';
             appCustomBackListener
             appCustomBackTrigger="device-control-close"
             [attr.aria-label]="'SPOKEN.CLOSE' | translate"
-            (back)="dismiss()"
+            (back)="close()"
           >
             <app-close-icon />
           </ion-button>
@@ -49,11 +49,13 @@ import { ModalMenuOptionsComponent } from './modal-menu-options.component';
       </div>
       <app-modal-menu-options
         [assignedToRoom]="view.isAssignedToRoom"
+        [isFourButtonController]="view.isFourButtonController"
         [showAutoOffTime]="view.supportsAutoOff"
         [autoOffTime]="view.autoOffTime"
         (autoOffTimeChange)="devices.patch(modelId(), { autoOffTime: $event })"
         (removeFromRoom)="rooms.removeIotSwitchFromRoom(device()!)"
         (openSettings)="openSettings()"
+        (openButtonReconfiguration)="openButtonReconfiguration()"
       />
     </ion-content>
   `,
@@ -109,13 +111,20 @@ export class DeviceControlComponent {
   protected readonly device = computed(() => this.session.iotSwitches.get(this.modelId()));
   protected readonly view = new IotSwitchViewModelContext(() => this.device());
 
-  protected dismiss(): void {
-    this.modals.dismiss();
+  /** A controller leaves to the home screen, wherever it was opened. */
+  protected async close(): Promise<void> {
+    if (this.view.isFourButtonController) await this.navigation.navigateBack('/landing');
+    await this.modals.dismiss();
   }
 
   /** The settings page is there before the modal uncovers it. */
   protected async openSettings(): Promise<void> {
     await this.navigation.navigateForward(['/iot-switch-settings', this.modelId()]);
-    this.dismiss();
+    await this.modals.dismiss();
+  }
+
+  protected async openButtonReconfiguration(): Promise<void> {
+    await this.modals.dismiss();
+    await this.navigation.navigateForward(['/reconfigure-button-selection', this.modelId()]);
   }
 }

@@ -71,7 +71,6 @@ export class FourButtonControllerManagerService {
 
   /** The buttons are being programmed as part of adding their controller. */
   isInitialEnrollment = false;
-  pendingToggleDeviceID?: number;
 
   private readonly anyButtonConfigured = signal(false);
   private readonly chosenType = signal(Type.unconfigured);
@@ -122,10 +121,15 @@ export class FourButtonControllerManagerService {
     this.pendingActivityModel.devices = devices;
   }
 
+  /** The light chosen for a button that toggles one. */
+  get pendingToggleDevice(): IotSwitch | undefined {
+    const { devices } = this.pendingActivityModel;
+    return Array.isArray(devices) ? undefined : devices;
+  }
+
   /** Chooses the light that a button toggles. */
   updateToggleAction(device: IotSwitch): void {
     Object.assign(this.pendingActivityModel, { devices: { ...device }, name: device.name, isButtonActivity: true });
-    this.pendingToggleDeviceID = device.id;
   }
 
   clearPendingActivityModel(): PendingActivityModel {
@@ -138,11 +142,6 @@ export class FourButtonControllerManagerService {
     this.activities.clearPendingActivityIotSwitchActions();
   }
 
-  /** The wizard that follows treats the button as a new one. */
-  onConfigurationEdit(): void {
-    this.switches.setIsIotButtonConfigured(false);
-  }
-
   // Reading
 
   /** What the button in focus does. */
@@ -151,9 +150,20 @@ export class FourButtonControllerManagerService {
     return recognizeIotButtonConfiguration(button, this.linkedActivity(button));
   }
 
-  loadButtonsForSwitch(device: IotSwitch): IotButton[] {
+  /** Brings a controller with its buttons. When that fails, what is known has to do. */
+  async openController(id: number): Promise<void> {
+    try {
+      await this.session.waitForBootstrap();
+      await this.session.loadIotSwitchInfoById(id, true);
+    } catch (error) {
+      logger.fatal('openController() FATAL: ', error);
+    }
+  }
+
+  /** By their place on the controller. */
+  loadButtonsForSwitch(controllerId: number): IotButton[] {
     return this.session.iotButtons
-      .filter((button) => button.iotSwitchId === device.id)
+      .filter((button) => button.iotSwitchId === controllerId)
       .sort((a, b) => a.number - b.number);
   }
 
@@ -186,8 +196,9 @@ export class FourButtonControllerManagerService {
   }
 
   async saveToggleConfiguration(button = this.switches.targetIotButton!): Promise<void> {
-    if (!this.pendingToggleDeviceID) throw new Error(this.translate.instant('CHOOSE_A_LIGHT_TO_TOGGLE'));
-    await this.saveButtonActivity(button, [toggleAction(this.pendingToggleDeviceID)]);
+    const light = this.pendingToggleDevice;
+    if (!light) throw new Error(this.translate.instant('CHOOSE_A_LIGHT_TO_TOGGLE'));
+    await this.saveButtonActivity(button, [toggleAction(light.id)]);
   }
 
   async createNewResidentialActivities(residenceId: number, activity: object): Promise<ResidentialActivity> {

@@ -1,4 +1,4 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { cloudCall } from '../../cloud/cloud-call';
 import { IotButton, IotButtonAction } from '../../cloud/models/iot-button';
 import { IotSwitch } from '../../cloud/models/iot-switch';
@@ -25,7 +25,6 @@ export class IotSwitchManagerService extends DeviceManagerBase<IotSwitch> {
   private readonly session = inject(AppSessionService);
   private readonly switchApi = inject(IotSwitchApi);
   private readonly firmwareMetadata = inject(DeviceFirmwareMetadataService);
-  private readonly isButtonConfigured = signal<boolean | undefined>(undefined);
 
   constructor() {
     super(
@@ -125,16 +124,6 @@ export class IotSwitchManagerService extends DeviceManagerBase<IotSwitch> {
 
   get targetIotButtonActivityId(): number | undefined {
     return this.targetIotButtonActions?.parameters?.[0]?.parameterValue;
-  }
-
-  /** Handed from page to page: whether the chosen button had a configuration when it was opened. */
-  getIsIotButtonConfigured(): boolean | undefined {
-    return this.isButtonConfigured();
-  }
-
-  setIsIotButtonConfigured(flag: boolean): boolean {
-    this.isButtonConfigured.set(flag);
-    return flag;
   }
 
   // Changes

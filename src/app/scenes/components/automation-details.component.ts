@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { IotSwitch } from '../../cloud/models/iot-switch';
 import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ReviewDeviceListComponent } from '../../ui/components/review-device-list.component';
 import { TransparentOutlineButtonComponent } from '../../ui/components/transparent-outline-button.component';
@@ -64,11 +63,5 @@ export class AutomationDetailsComponent {
   readonly manageDevices = output<void>();
   readonly delete = output<void>();
 
-  /** The devices (or rooms) in the state that each gets. What the home no longer has is left out. */
-  protected readonly targets = computed(() =>
-    (this.actions() ?? []).flatMap((action) => {
-      const { model } = this.manager.setResidentialActionContext(action);
-      return model ? [model as Partial<IotSwitch>] : [];
-    }),
-  );
+  protected readonly targets = computed(() => this.manager.getActionTargets(this.actions()));
 }

@@ -246,6 +246,14 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
     );
   }
 
+  /** What the actions target, in the state that each gives it. What the home no longer has is left out. */
+  getActionTargets(actions: readonly ResidentialAction[] = []): Partial<IotSwitch>[] {
+    return actions.flatMap((action) => {
+      const { model } = this.setResidentialActionContext(action);
+      return model ? [model as Partial<IotSwitch>] : [];
+    });
+  }
+
   // Look-ups
 
   /** Those of the chosen residence that people made. */

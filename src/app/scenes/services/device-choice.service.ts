@@ -8,6 +8,7 @@ import { IotSwitchManagerService } from '../../devices/services/iot-switch-manag
 import { RoomDeviceGroup, RoomStructureContext } from '../../residences/models/rooms';
 import { RoomManagerService } from '../../residences/services/room-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
+import { actionTargetsDevice } from '../models/actions';
 import { AVAILABLE_DEVICES_GROUP, ScheduleService } from './schedule.service';
 
 const logger = getLoggerForName('DeviceChoiceService');
@@ -48,9 +49,11 @@ export class DeviceChoiceService {
     return this.select(residentialActions, () => this.rooms.getRoomDeviceContexts());
   }
 
-  /** After a reload no device is known yet. */
-  async ensureDevices(): Promise<void> {
-    if (this.session.iotSwitches.isEmpty()) await this.devices.loadResidenceDevices();
+  /** After a reload no device is known yet, or only some of those that the actions target. */
+  async ensureDevices(actions: readonly ResidentialAction[] = []): Promise<void> {
+    const { iotSwitches } = this.session;
+    const isKnown = (action: ResidentialAction) => iotSwitches.some(({ id }) => actionTargetsDevice(action, id));
+    if (iotSwitches.isEmpty() || !actions.every(isKnown)) await this.devices.loadResidenceDevices();
   }
 
   private async loadHome(): Promise<IotSwitch[]> {

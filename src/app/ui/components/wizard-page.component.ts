@@ -19,26 +19,32 @@ import { MatchesFooterActiveStatePipe } from '../pipes/matches-footer-active-sta
           <ion-buttons slot="start">
             <app-custom-back-button
               [fallbackRouterLink]="backRoute()"
+              [fallbackAsRoot]="backAsRoot()"
               [preventDefault]="asksBeforeBack()"
               (back)="back.emit()"
             />
           </ion-buttons>
         }
         <ion-title>{{ heading() }}</ion-title>
+        <ng-content select="ion-buttons" />
       </ion-toolbar>
     </ion-header>
     <ion-content>
       <div class="app-web">
+        @if (task()) {
+          <h1>{{ task() }}</h1>
+        }
         @if (instruction()) {
           <p>{{ instruction() }}</p>
         }
         <ng-content />
       </div>
-      @if (true | matchesFooterActiveState) {
+      @if (confirmText() && (true | matchesFooterActiveState)) {
         <app-footer-fixed-buttons
           [confirmText]="confirmText()"
           [cancelText]="cancelText() || ('CANCEL' | translate)"
           [isConfirmDisabled]="isConfirmDisabled()"
+          [showCancel]="!withoutCancel()"
           (confirm)="confirm.emit()"
           (cancel)="cancel.emit()"
         />
@@ -52,11 +58,19 @@ import { MatchesFooterActiveStatePipe } from '../pipes/matches-footer-active-sta
     .app-web {
       padding-block: var(--app-space-2) 140px; /* clears the fixed buttons */
     }
+    h1 {
+      margin: 0 0 var(--app-space-4);
+      font: var(--app-type-heading);
+      text-align: center;
+    }
     p {
       max-width: 22rem;
       margin: 0 auto var(--app-space-4);
       color: var(--app-text-soft);
       text-align: center;
+    }
+    h1 + p {
+      margin-top: calc(-1 * var(--app-space-2));
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -74,12 +88,17 @@ import { MatchesFooterActiveStatePipe } from '../pipes/matches-footer-active-sta
 })
 export class WizardPageComponent {
   readonly heading = input('');
+  /** For a page whose header names the thing that the task is about. */
+  readonly task = input('');
   readonly instruction = input('');
+  /** Without it the page has no buttons: a choice on it leads on. */
   readonly confirmText = input('');
   readonly cancelText = input('');
+  readonly withoutCancel = input(false, { transform: booleanAttribute });
   readonly isConfirmDisabled = input(false, { transform: booleanAttribute });
   /** Where the back button leads when the page was opened alone. Without a route there is no button. */
   readonly backRoute = input('');
+  readonly backAsRoot = input(false, { transform: booleanAttribute });
   /** Leaves it to the page, by the output `back`, what going back means. */
   readonly asksBeforeBack = input(false, { transform: booleanAttribute });
 

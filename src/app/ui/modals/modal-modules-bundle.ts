@@ -9,7 +9,6 @@ export type ModalPageName =
   | 'BreakerNameModalComponent'
   | 'LocalWifiOtaUpdateModalPage'
   | 'ResidenceDropdownSelectionModalPage'
-  | 'EditButtonNameModalPage'
   | 'IntroductoryFeaturesCarouselPage'
   | 'ConnectionDownModalPage'
   | 'LoadCenterOfflineWarningPage'
@@ -27,6 +26,8 @@ type Loader = () => Promise<Type<unknown>>;
 const modalPages: Partial<Record<ModalPageName, Loader>> = {
   ConnectionDownModalPage: () =>
     import('./connection-down/connection-down-modal.page').then((m) => m.ConnectionDownModalPage),
+  ControlModalPage: () =>
+    import('../../devices/pages/control-modal/control-modal.page').then((m) => m.ControlModalPage),
   DeviceIconSelectorModalPage: () =>
     import('../../devices/pages/device-icon-selector-modal/device-icon-selector-modal.page').then(
       (m) => m.DeviceIconSelectorModalPage,

@@ -1,0 +1,51 @@
+import { computed, Directive, inject } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { ViewWillEnter } from '@ionic/angular';
+import { IotButton } from '../../cloud/models/iot-button';
+import { getLoggerForName } from '../../core/util/logging';
+import { parseIntSafe } from '../../core/util/values';
+import { AppSessionService } from '../../session/app-session.service';
+import { getLinkedActivityId } from '../models/iot-button';
+import { FourButtonControllerManagerService } from '../services/four-button-controller-manager.service';
+
+const logger = getLoggerForName('ButtonPage');
+
+/** What the pages share that configure the controller button of their address. */
+@Directive()
+export abstract class ButtonPage implements ViewWillEnter {
+  protected readonly session = inject(AppSessionService);
+  protected readonly manager = inject(FourButtonControllerManagerService);
+  protected readonly navigation = inject(NavController);
+
+  protected readonly buttonId: number;
+  protected readonly button = computed(() => this.session.iotButtons.get(this.buttonId));
+  /** What the button runs at present. */
+  protected readonly linkedActivity = computed(() =>
+    this.session.residentialActivities.get(getLinkedActivityId(this.button())),
+  );
+
+  constructor() {
+    const { id, buttonId } = inject(ActivatedRoute).snapshot.params;
+    this.buttonId = parseIntSafe(buttonId ?? id, 10, 0);
+  }
+
+  async ionViewWillEnter(): Promise<void> {
+    try {
+      await this.session.waitForBootstrap();
+      await this.load(await this.session.loadIotButtonById(this.buttonId, true));
+    } catch (error) {
+      logger.fatal('consumeRouteParameters() FATAL: ', error);
+    }
+  }
+
+  /** Brings what the page needs besides the button. */
+  protected async load(_button: IotButton): Promise<void> {
+    // most pages need no more
+  }
+
+  protected async loadLinkedActivity(button: IotButton): Promise<void> {
+    const id = getLinkedActivityId(button);
+    if (id) await this.session.loadResidentialActivityById(id, true);
+  }
+}
