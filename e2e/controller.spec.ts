@@ -1,0 +1,162 @@
+import { Locator, Page } from '@playwright/test';
+import { expect, signIn, storeSignIn, test } from './support/app.ts';
+
+const card = (page: Page, name: string): Locator => page.locator('app-iot-device-card', { hasText: name });
+/** The page on top: those beneath stay in the document. */
+const top = (page: Page, selector: string): Locator => page.locator(`${selector}:not(.ion-page-hidden)`);
+
+const writesTo = async (cloud: { writes: () => Promise<{ path: string }[]> }, model: string) =>
+  (await cloud.writes()).filter(({ path }) => path.includes(model));
+
+test('a button that does nothing yet is made to toggle a lamp, and does', async ({ page, cloud }) => {
+  const controller = await cloud.named('IotSwitch', 'Door Controller');
+  await signIn(page);
+  const openControl = () => card(page, 'Door Controller').getByRole('button', { name: 'details' }).click();
+  const modal = page.locator('ion-modal.device-modal');
+  await openControl();
+  await modal.getByRole('button', { name: 'Button 1' }).click();
+  const question = page.locator('ion-alert');
+  await expect(question).toContainText('Button Not Configured');
+  await question.getByRole('button', { name: 'Yes' }).click();
+  await page.waitForURL('**/button-type-selection/*');
+  await expect(modal).toHaveCount(0);
+
+  await top(page, 'app-button-type-selector').getByText('Toggle One Light').click();
+  const wizard = top(page, 'app-new-toggle-wizard');
+  await wizard.getByText('Counter Lights').click();
+  await wizard.getByRole('button', { name: 'Next' }).click();
+  const summary = top(page, 'app-toggle-configuration-summary');
+  await expect(summary.locator('app-review-device-list')).toContainText('Counter Lights');
+  await summary.getByRole('button', { name: 'Save' }).click();
+  await page.waitForURL(`**/reconfigure-button-selection/${controller.id}`);
+  const buttons = top(page, 'app-reconfigure-button-selection');
+  await expect(buttons.getByRole('button', { name: 'Counter Lights' })).toBeVisible();
+
+  // Looked at again and saved without a change, it stays as it is.
+  await cloud.forget();
+  await buttons.getByRole('button', { name: 'Counter Lights' }).click();
+  await expect(summary.locator('app-review-device-list')).toContainText('Counter Lights');
+  await summary.getByRole('button', { name: 'Save' }).click();
+  await page.waitForURL(`**/reconfigure-button-selection/${controller.id}`);
+  expect(await cloud.writes()).toEqual([]);
+
+  await buttons.getByRole('button', { name: 'Done' }).click();
+  await expect(card(page, 'Counter Lights')).toContainText('Off');
+  await openControl();
+  await modal.getByRole('button', { name: 'Counter Lights' }).click();
+  await expect(page.locator('ion-toast')).toContainText('Your Activity has run successfully.');
+  await modal.getByRole('button', { name: 'Close' }).click();
+  await expect(card(page, 'Counter Lights')).toContainText('On');
+});
+
+test.describe('when the cloud refuses', () => {
+  test.use({ expectedErrors: [/403|503/] });
+
+  test('a group gets a new name without losing its lights', async ({ page, cloud }) => {
+    const [button] = await cloud.records('IotButton');
+    await storeSignIn(page);
+    await page.goto(`/new-group-wizard/${button.id}`);
+    const wizard = top(page, 'app-new-group-wizard');
+    await wizard.getByText('Floor Lamp').click();
+    await wizard.getByText('Coffee Maker').click();
+    await wizard.getByRole('button', { name: 'Next' }).click();
+    const summary = top(page, 'app-group-configuration-summary');
+    await expect(summary.locator('app-review-device-list')).toHaveText([/Floor Lamp\s*40 %/, /Coffee Maker\s*Off/]);
+
+    // A name that is taken is refused, and stays in the field.
+    await summary.getByLabel('Button Name').fill('Movie Night');
+    await summary.getByRole('button', { name: 'Save' }).click();
+    await page.locator('ion-alert').getByRole('button').click();
+    await expect(summary.getByLabel('Button Name')).toHaveValue('Movie Night');
+    await summary.getByLabel('Button Name').fill('Coffee');
+    await summary.getByRole('button', { name: 'Save' }).click();
+    await page.waitForURL('**/reconfigure-button-selection/*');
+
+    await page.reload();
+    await top(page, 'app-reconfigure-button-selection').getByRole('button', { name: 'Coffee' }).click();
+    await expect(summary.locator('app-review-device-list')).toHaveCount(2);
+    await summary.getByLabel('Button Name').fill('Breakfast');
+    await cloud.forget();
+    await summary.getByRole('button', { name: 'Save' }).click();
+    await page.waitForURL('**/reconfigure-button-selection/*');
+    const [actions] = await writesTo(cloud, 'residentialActions');
+    expect(actions).toMatchObject({
+      body: [{ targetValue: '{"power":"ON","brightness":40}' }, { targetProperty: 'power', targetValue: 'OFF' }],
+    });
+  });
+
+  test('a button that could not be saved or cleared says so and keeps its page', async ({ page, cloud }) => {
+    const [button] = await cloud.records('IotButton');
+    await storeSignIn(page);
+    await page.goto(`/new-activity-wizard/${button.id}`);
+    const wizard = top(page, 'app-new-activity-wizard');
+    await wizard.getByText('Movie Night').click();
+    await wizard.getByRole('button', { name: 'Next' }).click();
+    const summary = top(page, 'app-activity-configuration-summary');
+    const alert = page.locator('ion-alert');
+
+    await cloud.fail({ method: 'PUT', path: '/api/IotSwitches', status: 503, times: 2 });
+    await summary.getByRole('button', { name: 'Save' }).click();
+    await expect(alert).toContainText('Failed to complete configuration');
+    await alert.getByRole('button', { name: 'OK' }).click();
+    await summary.getByRole('button', { name: 'Clear and start over' }).click();
+    await alert.getByRole('button', { name: 'Clear' }).click();
+    await expect(alert).toContainText('Failed to complete configuration');
+    await alert.getByRole('button', { name: 'OK' }).click();
+
+    await summary.getByRole('button', { name: 'Save' }).click();
+    await page.waitForURL('**/reconfigure-button-selection/*');
+    await expect(top(page, 'app-reconfigure-button-selection').getByText('Movie Night')).toBeVisible();
+  });
+});
+
+test('buttons programmed while their controller is added lead back into that', async ({ page, cloud }) => {
+  const controller = await cloud.named('IotSwitch', 'Door Controller');
+  await storeSignIn(page);
+  await page.goto(`/enrollment/four-button-controller/button-selection/${controller.id}`);
+  const selection = top(page, 'app-four-button-controller-enrollment-button-selection');
+  await expect(selection.getByRole('button', { name: 'Do This Later' })).toBeVisible();
+  await selection.getByRole('button', { name: 'Button 2' }).click();
+  await top(page, 'app-button-type-selector').getByText('Toggle Home/Away').click();
+  await top(page, 'app-button-summary').getByRole('button', { name: 'Save' }).click();
+  await expect(selection.getByRole('button', { name: 'Toggle Home/Away' })).toBeVisible();
+  await selection.getByRole('button', { name: 'Done' }).click();
+  await page.waitForURL('**/enrollment/vantra-smart/setup-complete');
+});
+
+test('engraved caps are ordered in the web store', async ({ page, cloud, context }) => {
+  const controller = await cloud.named('IotSwitch', 'Door Controller');
+  await context.route('https://store.harlund.example/**', (route) => route.fulfill({ body: 'Cart' }));
+  await storeSignIn(page);
+  await page.goto(`/four-button-controller/engraving-wizard/edit-button-names/${controller.id}`);
+  const names = top(page, 'app-engraving-wizard-edit-button-names');
+  const caps = names.locator('app-four-button-controller-engraving button');
+  await expect(caps).toHaveCount(4);
+  await expect(names.getByRole('button', { name: 'Continue' })).toBeDisabled();
+  await caps.nth(1).click();
+  const modal = page.locator('app-edit-button-name-modal');
+  await modal.getByLabel('Line 1').pressSequentially('Hall & Porch');
+  await expect(modal).toContainText('8 / 8 Characters');
+  await modal.getByRole('button', { name: 'Save' }).click();
+  await expect(caps.nth(1)).toHaveText('Hall & P');
+  await names.getByRole('button', { name: 'Continue' }).click();
+
+  const kits = top(page, 'app-engraving-wizard-select-color-change-kit');
+  await kits.locator('ion-select').click();
+  await page.getByRole('radio', { name: 'Black with White Text - $19.99' }).click();
+  await page.locator('ion-alert').getByRole('button', { name: 'OK' }).click();
+  const store = context.waitForEvent('page');
+  await kits.getByRole('button', { name: 'Continue to Checkout' }).click();
+  const cart = new URL((await store).url());
+  expect(cart.pathname).toBe('/cart/add');
+  const order = Object.fromEntries(cart.searchParams);
+  expect(order).toMatchObject({
+    'properties[Button 2 Engraving Line 1]': 'Hall & P',
+    id: '40000000000004',
+    quanity: '1',
+  });
+  expect(Object.keys(order).filter((key) => /^properties\[Button [1-4] Engraving Line [12]\]$/.test(key))).toHaveLength(
+    8,
+  );
+  await page.waitForURL(`**/iot-switch-settings/${controller.id}`);
+});
