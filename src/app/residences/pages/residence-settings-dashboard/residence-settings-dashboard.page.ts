@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -89,6 +89,9 @@ export class ResidenceSettingsDashboardPage {
     (name) => this.residences.patch(this.residence()!.id, { name }),
   );
 
+  /** While this is so the residence may vanish. */
+  protected readonly isParting = signal(false);
+
   protected readonly vexaNotifier = computed(() => this.session.vexaNotifiers.focus);
   /** The person's pick, until the cloud has refused it. */
   protected readonly isVexaNotifierEnabled = linkedSignal(() => !!this.vexaNotifier()?.enabled);
@@ -141,7 +144,10 @@ export class ResidenceSettingsDashboardPage {
   protected async onDeleteResidenceSelected(): Promise<void> {
     const { id, name } = this.residence()!;
     if (await this.residences.showResidenceDeleteConfirmationPrompt(name))
-      await this.leaveAfter(() => this.residences.deleteResidenceById(id));
+      await this.leaveAfter(async () => {
+        await this.residences.deleteResidenceById(id);
+        await this.session.loadResidentialBaseModels();
+      });
   }
 
   protected async onDeleteSelfFromResidence(): Promise<void> {
@@ -159,12 +165,11 @@ export class ResidenceSettingsDashboardPage {
 
   /** Somebody without a residence makes a new one. */
   private async leaveAfter(parting: () => Promise<unknown>): Promise<void> {
+    this.isParting.set(true);
     try {
-      await runWithLoadingOverlay(this.loadings, async () => {
-        await parting();
-        await this.session.loadResidentialBaseModels();
-      });
+      await runWithLoadingOverlay(this.loadings, parting);
     } catch (error) {
+      this.isParting.set(false);
       logger.warn('could not part with the residence: ', error);
       await this.residences.showResidenceUpdateErrorDialog(error);
       return;
