@@ -1,20 +1,21 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { expect, signIn, storeSignIn, test } from './support/app.ts';
 
 const alert = (page: Page) => page.locator('ion-alert');
 const toast = (page: Page) => page.locator('ion-toast');
+/** Closes an overlay by one of its texts. A tap while it is still on its way up is not heard. */
+const closeBy = (overlay: Locator, text: string) =>
+  expect(async () => {
+    await overlay.getByText(text, { exact: true }).click({ timeout: 1000 });
+    await expect(overlay).toHaveCount(0, { timeout: 2000 });
+  }).toPass();
 const choose = async (page: Page, setting: string, option: string) => {
   const row = page.locator('app-advanced-settings-device-options-select');
   await row
     .filter({ has: page.getByText(setting, { exact: true }) })
     .locator('ion-select')
     .click();
-  // A tap while the sheet is still on its way up is not heard.
-  const sheet = page.locator('ion-action-sheet');
-  await expect(async () => {
-    await sheet.getByText(option, { exact: true }).click({ timeout: 1000 });
-    await expect(sheet).toHaveCount(0, { timeout: 2000 });
-  }).toPass();
+  await closeBy(page.locator('ion-action-sheet'), option);
 };
 
 test('a device is renamed, identifies itself and is deleted', async ({ page, cloud }) => {
@@ -87,6 +88,8 @@ test('only a choice that changes something is saved', async ({ page, cloud }) =>
   await choose(page, 'Status LED Behavior', 'Status Mode');
   await choose(page, 'Guidelight Mode', 'ON');
   await choose(page, 'Guidelight Mode Begin', 'Custom');
+  await page.getByRole('button', { name: '12:00 AM' }).click();
+  await closeBy(page.locator('ion-modal'), 'Set');
   await choose(page, 'Guidelight Mode Begin', 'Sunrise');
   await page.getByRole('slider', { name: 'Maximum Level' }).press('ArrowLeft');
   expect(await log()).toEqual([

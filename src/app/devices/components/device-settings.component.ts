@@ -16,6 +16,7 @@ import { downloadOutline, searchOutline, wifiOutline } from 'ionicons/icons';
 import { isDuplicateNameError } from '../../cloud/errors';
 import { getLoggerForName } from '../../core/util/logging';
 import { EnrollmentStartupFlowRouterService } from '../../enrollment/services/enrollment-startup-flow-router.service';
+import { NameEdit } from '../../scenes/models/name-edit';
 import { AppSessionService } from '../../session/app-session.service';
 import { CloseIconComponent } from '../../ui/components/close-icon.component';
 import { FlexOverlayComponent } from '../../ui/components/flex-overlay.component';
@@ -89,8 +90,10 @@ export class DeviceSettingsComponent {
   protected readonly icons = { reconfigure: wifiOutline, identify: searchOutline, firmware: downloadOutline };
   protected readonly isLoading = signal(true);
   protected readonly identifying = signal(false);
-  /** Until the cloud has it. */
-  protected readonly typedName = signal<string | undefined>(undefined);
+  protected readonly name = new NameEdit(
+    () => this.view().name,
+    (name) => this.manager().patch(this.modelId(), { name }),
+  );
   private identifyTimer?: ReturnType<typeof setTimeout>;
 
   constructor() {
@@ -99,7 +102,6 @@ export class DeviceSettingsComponent {
 
   /** For the page to call when it is entered, each time. */
   async enter(): Promise<void> {
-    this.typedName.set(undefined);
     try {
       await this.session.waitForBootstrap();
       if (this.modelId() > 0) await this.manager().loadById(this.modelId(), true);
@@ -117,16 +119,14 @@ export class DeviceSettingsComponent {
   }
 
   protected async saveName(): Promise<void> {
-    const name = this.typedName() ?? this.view().name;
     try {
-      await this.manager().patch(this.modelId(), { name });
+      await this.name.save();
     } catch (error) {
       await (isDuplicateNameError(error)
         ? this.dialogs.showDuplicateNameErrorAlert()
         : this.dialogs.showGenericErrorAlert(error));
       return;
     }
-    if (this.typedName() === name) this.typedName.set(undefined);
     const message = ['DEVICE_NAME', 'HAS_BEEN_SAVED_SUCCESSFULLY'].map((key) => this.translate.instant(key)).join(' ');
     await presentToast(this.toasts, message, { position: 'bottom', duration: this.toastDuration() });
   }
