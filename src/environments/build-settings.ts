@@ -5,8 +5,6 @@ export interface BuildSettings {
   cloudBaseUrls: PerCloud<string>;
   /** Host name of the cloud services, as devices and panels are told it. */
   cloudHostNames: PerCloud<string>;
-  /** Host, with its port if any, of the links that open the phone app. */
-  deeplinkHostNames: PerCloud<string>;
   /** Opens the hidden choice of cloud on the sign-in page; lower case. */
   cloudSwitchAccessCode: string;
   alexaClientId: string;
@@ -24,12 +22,9 @@ export interface BuildSettings {
 }
 
 function clouds(cloudBaseUrls: PerCloud<string>) {
-  const each = (read: (url: URL) => string): PerCloud<string> => ({
-    DEV: read(new URL(cloudBaseUrls.DEV)),
-    QA: read(new URL(cloudBaseUrls.QA)),
-    PROD: read(new URL(cloudBaseUrls.PROD)),
-  });
-  return { cloudBaseUrls, cloudHostNames: each((url) => url.hostname), deeplinkHostNames: each((url) => url.host) };
+  const { DEV, QA, PROD } = cloudBaseUrls;
+  const hostName = (url: string) => new URL(url).hostname;
+  return { cloudBaseUrls, cloudHostNames: { DEV: hostName(DEV), QA: hostName(QA), PROD: hostName(PROD) } };
 }
 
 /** Ids that outside services issue are placeholders until the maker fills them in. */

@@ -52,11 +52,6 @@ export class BaseUrlManagerService {
     HardbRealTime.setSocketURL(`${CloudApiSettings.getPath()}/socket`);
   }
 
-  get currentBaseUrlApiServer(): string {
-    const hasPort = /:\d+$/.test(this.currentBaseUrl);
-    return `${this.currentBaseUrl}${hasPort ? '' : ':443'}/api`;
-  }
-
   get selectedCloudType(): HarlundDomainType {
     return this.domainManager.baseUrlType;
   }
@@ -71,10 +66,6 @@ export class BaseUrlManagerService {
 
   get hcsHostName(): string {
     return buildSettings.cloudHostNames[this.selectedCloudType];
-  }
-
-  get deeplinkHostName(): string {
-    return buildSettings.deeplinkHostNames[this.selectedCloudType];
   }
 
   async saveBaseUrl(url: string): Promise<void> {

@@ -28,16 +28,12 @@ export class ConnectionStateContext {
 
   private readonly smoothed = signal(true);
   private readonly raw = signal(true);
-  private readonly accepted = new Subject<ConnectionStateChange>();
   private readonly distinct = new Subject<ConnectionStateChange>();
   private readonly transitions = new Subject<ConnectionStateChange>();
   private lastDistinct?: boolean;
   private downCount = 0;
   private downSince = 0;
-  private upAt = 0;
   private lastObservationAt = 0;
-
-  readonly coarseChanges = this.accepted.asObservable();
   /** The first observation, and then every one that differs from the one before. */
   readonly coarseChangesDistinct = this.distinct.asObservable();
   readonly changes = this.transitions.asObservable();
@@ -54,18 +50,6 @@ export class ConnectionStateContext {
     return this.raw();
   }
 
-  get consecutiveDisconnectedEventCount(): number {
-    return this.downCount;
-  }
-
-  get disconnectedTransitionTimestamp(): number {
-    return this.downSince;
-  }
-
-  get connectedTransitionTimestamp(): number {
-    return this.upAt;
-  }
-
   get timestampForCurrentState(): number {
     return this.lastObservationAt;
   }
@@ -77,12 +61,10 @@ export class ConnectionStateContext {
     this.raw.set(connected);
     if (connected) {
       this.downCount = 0;
-      this.upAt = timestamp;
     } else {
       if (this.downCount === 0) this.downSince = timestamp;
       this.downCount++;
     }
-    this.accepted.next(change);
     if (connected !== this.lastDistinct) {
       this.lastDistinct = connected;
       this.distinct.next(change);

@@ -109,10 +109,6 @@ export class BiometricLoginService {
     this.isActive.set(isWanted);
   }
 
-  get isUserVerified(): boolean {
-    return this.isVerified();
-  }
-
   /** The login page asks by itself only once a run. */
   get userHasAlreadyBeenAutoPrompted(): boolean {
     return this.wasAutoPrompted();

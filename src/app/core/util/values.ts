@@ -17,6 +17,9 @@ export function parseIntSafe(value: unknown, radix = 10, fallback?: unknown): un
   return isNumber ? parseInt(value, radix) : fallback;
 }
 
+/** The id of a record as the address of a page has it; 0, which no record has, for anything else. */
+export const idFromAddress = (text: unknown): number => parseIntSafe(text, 10, 0);
+
 export function parseFloatSafe(value: unknown): number | undefined {
   const isNumber =
     typeof value === 'number' || (typeof value === 'string' && /^\s*[+-]?(\d+\.?\d*|\.\d+)\s*$/.test(value));

@@ -1,8 +1,10 @@
 import { describe, expect, it } from 'vitest';
 import type { IotSwitch } from '../../cloud/models/iot-switch';
 import type { ResidentialAction } from '../../cloud/models/residential-action';
+import type { ResidentialRoom } from '../../cloud/models/residential-room';
+import { PivotMap } from '../../core/util/pivot-map';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
-import { deviceToAction, dressDevice, ResidentialActionContext, selectionToAction } from './actions';
+import { actionTarget, deviceToAction, dressDevice, selectionToAction } from './actions';
 
 const dimmer = { id: 5, name: 'Lamp', canSetLevel: true, power: 'ON', brightness: 80, maxLevel: 90 } as IotSwitch;
 const action = (targetProperty: string, targetValue: unknown, targetModelName = 'IotSwitch') =>
@@ -45,19 +47,13 @@ describe('reading a state', () => {
 });
 
 it('shows an action with a copy of its target, and none for a target that is gone', () => {
-  const find = (id: number) => (id === 5 ? dimmer : undefined);
-  const room = { id: 5, name: 'Kitchen' };
-  const stored = action('power', 'OFF');
-  const context = new ResidentialActionContext(stored, find, () => room);
-  expect([context.isIotSwitch, context.iotSwitch?.power, context.action.targetValue, stored.targetValue]).toEqual([
-    true,
-    'OFF',
-    '{"power":"OFF"}',
-    'OFF',
-  ]);
-  expect(new ResidentialActionContext(action('power', 'ON', 'ResidentialRoom'), find, () => room).room).toEqual({
-    ...room,
-    power: 'ON',
-  });
-  expect(new ResidentialActionContext({ ...stored, targetModelId: 6 }, find, () => room).model).toBeUndefined();
+  const devices = new PivotMap<IotSwitch>();
+  const rooms = new PivotMap<ResidentialRoom>();
+  devices.upsert(dimmer);
+  rooms.upsert({ id: 5, name: 'Kitchen' } as ResidentialRoom);
+  const target = (change: Partial<ResidentialAction>) =>
+    actionTarget({ ...action('power', 'OFF'), ...change }, devices, rooms);
+  expect(target({})).toMatchObject({ ...dimmer, power: 'OFF' });
+  expect(target({ targetModelName: 'ResidentialRoom' })).toMatchObject({ name: 'Kitchen', power: 'OFF' });
+  expect(target({ targetModelId: 6 })).toBeUndefined();
 });

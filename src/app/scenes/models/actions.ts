@@ -1,6 +1,7 @@
 import type { IotSwitch } from '../../cloud/models/iot-switch';
 import type { ResidentialAction } from '../../cloud/models/residential-action';
 import type { ResidentialRoom } from '../../cloud/models/residential-room';
+import type { PivotMap } from '../../core/util/pivot-map';
 import { jsonParseSafe, optObject, parseIntSafe } from '../../core/util/values';
 import { fromBoolean, OnOffState } from '../../devices/models/on-off-state';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
@@ -26,19 +27,8 @@ export enum ResidentialActionTargetValue {
   POWER_TOGGLE = '{"power":"TOGGLE"}',
 }
 
-export enum ResidentialActionContextType {
-  room = 'room',
-  iotSwitch = 'iotSwitch',
-}
-
-/** The two halves of a device picker. */
-export enum ActionSegmentCategory {
-  ROOMS = 'rooms',
-  DEVICES = 'devices',
-}
-
 /** The state that an action gives its target. */
-export interface ActionState {
+interface ActionState {
   power?: string;
   brightness?: number;
 }
@@ -103,7 +93,7 @@ export function copyAction({
 }
 
 /** Reads every form in which a state was ever stored; nothing when it is unreadable. */
-export function readActionState(action: Pick<ResidentialAction, 'targetValue'>): ActionState | undefined {
+function readActionState(action: Pick<ResidentialAction, 'targetValue'>): ActionState | undefined {
   const value: unknown = jsonParseSafe(action.targetValue);
   if (powers.includes(value)) return { power: value as string };
   const state = optObject(value, undefined) as Record<string, unknown> | undefined;
@@ -120,44 +110,17 @@ export function dressDevice(device: IotSwitch, action: Pick<ResidentialAction, '
   return { ...device, ...readActionState(action) };
 }
 
-/** An action with its target in the state that the action gives it, for display. */
-export class ResidentialActionContext {
-  readonly action: ResidentialAction;
-  readonly model?: IotSwitch | ResidentialRoom;
-  readonly type?: ResidentialActionContextType;
-
-  constructor(
-    action: ResidentialAction,
-    findDevice: (id: number) => IotSwitch | undefined,
-    findRoom: (id: number) => ResidentialRoom | undefined,
-  ) {
-    const state = readActionState(action);
-    const isBarePower = action.targetProperty !== ResidentialActionTargetProperty.PROPERTIES;
-    this.action = { ...action, ...(state && isBarePower && { targetValue: JSON.stringify({ power: state.power }) }) };
-    if (action.targetModelName === ResidentialActionTargetModelName.IOTSWITCH) {
-      const device = findDevice(action.targetModelId);
-      this.model = device && dressDevice(device, action);
-      this.type = ResidentialActionContextType.iotSwitch;
-    } else if (action.targetModelName === ResidentialActionTargetModelName.RESIDENTIAL_ROOM) {
-      const room = findRoom(action.targetModelId);
-      this.model = room && { ...room, power: state?.power ?? room.power };
-      this.type = ResidentialActionContextType.room;
-    }
+/** What the action targets, as a copy in the state that the action gives it; nothing when it is gone. */
+export function actionTarget(
+  action: ResidentialAction,
+  devices: PivotMap<IotSwitch>,
+  rooms: PivotMap<ResidentialRoom>,
+): IotSwitch | ResidentialRoom | undefined {
+  if (action.targetModelName === ResidentialActionTargetModelName.IOTSWITCH) {
+    const device = devices.get(action.targetModelId);
+    return device && dressDevice(device, action);
   }
-
-  get isIotSwitch(): boolean {
-    return this.type === ResidentialActionContextType.iotSwitch;
-  }
-
-  get isRoom(): boolean {
-    return this.type === ResidentialActionContextType.room;
-  }
-
-  get iotSwitch(): IotSwitch | undefined {
-    return this.model as IotSwitch | undefined;
-  }
-
-  get room(): ResidentialRoom | undefined {
-    return this.model as ResidentialRoom | undefined;
-  }
+  if (action.targetModelName !== ResidentialActionTargetModelName.RESIDENTIAL_ROOM) return undefined;
+  const room = rooms.get(action.targetModelId);
+  return room && { ...room, power: readActionState(action)?.power ?? room.power };
 }

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import * as time from './schedule-time';
+import { describeWeekdays } from './weekdays';
 
 describe('schedule times', () => {
   it.each([
@@ -33,6 +34,14 @@ describe('schedule times', () => {
       'Su',
     ]);
   });
+
+  it.each([
+    ['1000001', 'Weekends'],
+    ['0111110', 'Weekdays'],
+    ['1111111', 'Every Day'],
+    ['0000000', 'No Active Days'],
+    ['0101000', 'M W'],
+  ])('the days %s are "%s"', (days, text) => expect(describeWeekdays([...days].map((day) => day === '1'))).toBe(text));
 
   it.each([
     [12, 'AM', 0],

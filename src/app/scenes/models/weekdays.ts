@@ -8,12 +8,8 @@ const presets: [string, boolean[]][] = [
   ['No Active Days', Array(7).fill(false)],
 ];
 
-/** "Weekdays" for Monday to Friday; nothing for a set without a name. */
-export function weekdaysLabel(days: readonly boolean[]): string | undefined {
-  return presets.find(([, preset]) => preset.every((isOn, index) => isOn === !!days[index]))?.[0];
-}
-
-/** The name of the set, or its days: "M W F". */
+/** The name of the set, as "Weekdays" for Monday to Friday, or its days: "M W F". */
 export function describeWeekdays(days: readonly boolean[]): string {
-  return weekdaysLabel(days) ?? days.flatMap((isOn, index) => (isOn ? [indexToWeekday(index)] : [])).join(' ');
+  const [name] = presets.find(([, preset]) => preset.every((isOn, index) => isOn === !!days[index])) ?? [];
+  return name ?? days.flatMap((isOn, index) => (isOn ? [indexToWeekday(index)] : [])).join(' ');
 }

@@ -13,18 +13,11 @@ import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { SerializedEntry } from '../../core/util/serialization';
 import { parseIntSafe } from '../../core/util/values';
-import { isFourButtonControllerModel } from '../../devices/models/device-models';
 import { toggle } from '../../devices/models/on-off-state';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
 import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
-import {
-  copyAction,
-  deviceToAction,
-  ResidentialActionContext,
-  selectionToAction,
-  toggleAction,
-} from '../models/actions';
+import { actionTarget, copyAction, deviceToAction, selectionToAction, toggleAction } from '../models/actions';
 import { ActivityIconName } from '../models/activity-icon-name';
 import { AutomationDialogsService } from './automation-dialogs.service';
 import { replaceActions } from './replace-actions';
@@ -88,14 +81,6 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
 
   get targetActivityId(): number | undefined {
     return this.target?.id;
-  }
-
-  get targetActivityName(): string | undefined {
-    return this.target?.name;
-  }
-
-  set targetActivityName(name: string) {
-    if (this.target) this.target.name = name;
   }
 
   get targetActivityIsButtonActivity(): boolean | undefined {
@@ -237,21 +222,12 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
     return toggleAction(deviceId);
   }
 
-  /** The action with a copy of its target in the state that the action gives it. */
-  setResidentialActionContext(action: ResidentialAction): ResidentialActionContext {
-    return new ResidentialActionContext(
-      action,
-      (id) => this.session.iotSwitches.get(id),
-      (id) => this.session.residentialRooms.get(id),
-    );
-  }
-
   /** What the actions target, in the state that each gives it. What the home no longer has is left out. */
   getActionTargets(actions: readonly ResidentialAction[] = []): Partial<IotSwitch>[] {
-    return actions.flatMap((action) => {
-      const { model } = this.setResidentialActionContext(action);
-      return model ? [model as Partial<IotSwitch>] : [];
-    });
+    const { iotSwitches, residentialRooms } = this.session;
+    return actions.flatMap(
+      (action) => actionTarget(action, iotSwitches, residentialRooms) ?? [],
+    ) as Partial<IotSwitch>[];
   }
 
   // Look-ups
@@ -268,31 +244,8 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
     return this.nonButtonActivities.sort((a, b) => (a.position ?? 0) - (b.position ?? 0));
   }
 
-  /** What runs when the chosen residence turns to Home; null while that is switched off. */
-  async getHomeActivity(): Promise<ResidentialActivity | null | undefined> {
-    const { residence } = this.session;
-    return residence?.isOnHomeActivityEnabled ? this.table.find(({ onHomeId }) => onHomeId === residence.id) : null;
-  }
-
-  async getAwayActivity(): Promise<ResidentialActivity | null | undefined> {
-    const { residence } = this.session;
-    return residence?.isOnAwayActivityEnabled ? this.table.find(({ onAwayId }) => onAwayId === residence.id) : null;
-  }
-
   getActivityCustomIcon(activity?: Partial<ResidentialActivity> | null): string {
     return activity?.customIcon || ActivityIconName.ALL_ON;
-  }
-
-  getResidenceIotSwitches(): IotSwitch[] {
-    return this.session.iotSwitches
-      .filter((device) => !isFourButtonControllerModel(device.model))
-      .map((device) => new IotSwitch(device));
-  }
-
-  /** Copies of the devices without a room, then of those in rooms. */
-  async loadIotSwitchActionItems(): Promise<IotSwitch[]> {
-    const inRooms = this.switches.getAssignedIotSwitches().flatMap((room) => room.iotSwitches ?? []);
-    return [...this.switches.getUnassignedIotSwitches(), ...inRooms.map((device) => new IotSwitch(device))];
   }
 
   // Whether the introduction to Home and Away was seen, residence by residence
@@ -339,16 +292,6 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
   async onPendingActivitySelectionChange(deviceId: number, device = this.switches.target): Promise<number> {
     this.chosenDevices.update((devices) => this.follow(deviceId, device, devices));
     return this.chosenDevices().length;
-  }
-
-  /** Choosing a level chooses the device. Gives whether the level is a new one. */
-  async onPendingActivityBrightnessChange(level: number, device = this.switches.target): Promise<boolean> {
-    if (!device) return false;
-    const present = Number.isInteger(device.brightness) ? device.brightness : device.maxLevel;
-    device.brightness = level;
-    if (level === present) return false;
-    this.iotSwitchSelectionMap.set(device.id, true);
-    return true;
   }
 
   // Adding devices to an activity, or choosing a button's lights

@@ -10,21 +10,9 @@ import { ScheduleService } from './schedule.service';
 export class CustomTimePickerService {
   private readonly modals = inject(ModalController);
   private readonly schedules = inject(ScheduleService);
-  private opened = new Date();
-
-  /** Of the time that the picker started from last; 0 is midnight. */
-  get currentHours(): number {
-    const hour = this.opened.getHours();
-    return hour > 12 ? hour - 12 : hour;
-  }
-
-  get currentMinutes(): number {
-    return this.opened.getMinutes();
-  }
 
   async openPicker(context: TimeDateContext): Promise<void> {
-    this.opened = new Date(context.timeDate);
-    const time = await pickTime(this.modals, this.opened);
+    const time = await pickTime(this.modals, new Date(context.timeDate));
     if (!time) return;
     context.timeDate = time.toISOString();
     const isStart = context.startOrEndPeriod.toUpperCase() === ScheduleTimeBoundary.start;

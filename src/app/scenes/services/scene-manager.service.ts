@@ -43,27 +43,6 @@ export class SceneManagerService {
     this.table.focus = scene;
   }
 
-  get targetSceneId(): number | undefined {
-    return this.targetScene?.id;
-  }
-
-  get targetSceneName(): string | undefined {
-    return this.targetScene?.name;
-  }
-
-  /** Changes the row only, not the cloud. */
-  set targetSceneName(name: string) {
-    if (this.targetScene) this.targetScene.name = name;
-  }
-
-  get targetSceneRoomId(): number | undefined {
-    return this.targetScene?.residentialRoomId;
-  }
-
-  get targetSceneActions(): ResidentialAction[] | undefined {
-    return this.targetScene?.residentialActions;
-  }
-
   getCustomIcon(scene?: Partial<ResidentialScene> | null): string {
     return typeof scene?.customIcon === 'string' ? scene.customIcon : ActivityIconName.ALL_ON;
   }

@@ -20,7 +20,7 @@ export class ScheduleCreationWizardUtilityService {
   /** Resolves with whether it led anywhere. */
   async onAddSchedule(): Promise<boolean> {
     logger.debug('onAddSchedule()');
-    this.schedules.emptyActiveDevices();
+    this.schedules.selectedIds = [];
     if (await this.switches.hasResidenceDevices()) return this.startWizard();
     const wantsDevice = await this.dialogs.showNoDevicesConfirmation('SCHEDULE');
     return wantsDevice && this.navigation.navigateForward('/enrollment');

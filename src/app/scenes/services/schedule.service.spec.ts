@@ -167,19 +167,4 @@ describe('ScheduleService', () => {
     ]);
     expect(session.iotSwitches.get(1)!.power).toBe('ON');
   });
-
-  it('names sets of weekdays', () => {
-    const label = (days: string) =>
-      schedules.matchesPreset(
-        [...days].map((day) => day === '1'),
-        false,
-      );
-    expect(['1000001', '0111110', '1111111', '0000000', '0101000'].map(label)).toEqual([
-      'Weekends',
-      'Weekdays',
-      'Every Day',
-      'No Active Days',
-      false,
-    ]);
-  });
 });

@@ -9,18 +9,16 @@ import { ResidentialSchedule, ScheduleTime } from '../../cloud/models/residentia
 import { ResidenceApi, ResidentialActionApi, ResidentialScheduleApi } from '../../cloud/services';
 import { ModelManagerBase } from '../../core/managers/model-manager-base';
 import { RepeatableCreation } from '../../core/managers/repeatable-creation';
-import { AlertButtonRole } from '../../core/util/alert-button-role';
 import { AsyncQueue, mapAsync } from '../../core/util/async';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
 import { commitReorderEvent, ReorderEvent } from '../../residences/models/commit-reorder-event';
 import { AppSessionService } from '../../session/app-session.service';
-import { presentAlert, showConfirmationAlert } from '../../ui/dialogs/alerts';
+import { presentAlert } from '../../ui/dialogs/alerts';
 import { actionTargetsDevice, dressDevice, selectionToAction } from '../models/actions';
 import { ScheduleTimeType } from '../models/schedule-time';
 import { ScheduleTimeBoundary, ScheduleTimeContext } from '../models/schedule-time-context';
-import { weekdaysLabel } from '../models/weekdays';
 import { AutomationDialogsService } from './automation-dialogs.service';
 import { replaceActions } from './replace-actions';
 
@@ -84,10 +82,6 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
 
   get endTimeContext(): ScheduleTimeContext | undefined {
     return this.end();
-  }
-
-  setEditingSchedule(schedule: ResidentialSchedule | undefined): void {
-    this.editingSchedule = schedule;
   }
 
   /** Finds the schedule of a page's address, loading the schedules if need be. Without one it goes back to the tab. */
@@ -207,21 +201,9 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
     return [...this.groups().values()].flat().filter(({ isSelected }) => isSelected || !selectedOnly);
   }
 
-  emptySelectedIds(): void {
-    this.selectedIds = [];
-  }
-
-  emptyActiveDevices(): void {
-    this.emptySelectedIds();
-  }
-
-  getSessionSwitchFromAction(action: ResidentialAction): IotSwitch | undefined {
-    return this.session.iotSwitches.find((device) => actionTargetsDevice(action, device.id));
-  }
-
   /** A copy of the action's device in the state that the action gives it. */
   getScheduledSwitchFromAction(action: ResidentialAction): IotSwitch | undefined {
-    const device = this.getSessionSwitchFromAction(action);
+    const device = this.session.iotSwitches.find(({ id }) => actionTargetsDevice(action, id));
     return device && dressDevice(device, action);
   }
 
@@ -255,14 +237,6 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
     const alert = await presentAlert(this.alerts, { header: this.translate.instant('SCHEDULE_CREATION_SUCCESSFUL') });
     setTimeout(() => alert.dismiss(), 1500);
     return true;
-  }
-
-  saveSuccessful(): Promise<boolean> {
-    return showConfirmationAlert(this.alerts, {
-      header: this.translate.instant('SAVED_SUCCESSFULLY'),
-      message: this.translate.instant('HAS_BEEN_SAVED_SUCCESSFULLY'),
-      buttons: [{ text: this.translate.instant('OK'), role: AlertButtonRole.CONFIRM }],
-    });
   }
 
   /** Gives a schedule exactly the actions of these selections. */
@@ -312,12 +286,6 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
   /** Resolves with whether it is switched off now. */
   async toggleScheduleStatus(schedule: ResidentialSchedule, isOn: boolean): Promise<boolean> {
     return (await this.patch(schedule.id, { disabled: !isOn })).disabled;
-  }
-
-  /** With the flag whether the days have a name, otherwise the name or false. */
-  matchesPreset(days: readonly boolean[], flag: boolean): string | boolean {
-    const label = weekdaysLabel(days);
-    return flag ? !!label : (label ?? false);
   }
 
   async deleteSchedule(): Promise<void> {

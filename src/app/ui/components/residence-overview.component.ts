@@ -53,13 +53,10 @@ export class ResidenceOverviewComponent {
   readonly iotSwitchesPowerStateOn = input(0);
   readonly iotSwitchesPowerStateOff = input(0);
   readonly iotSwitchesFirmwareUpdateAvailable = input(0);
-  /** Offline devices have no group of their own. */
-  readonly iotSwitchesDisconnected = input(0);
 
   readonly iotSwitchesPowerStateOnClicked = output<void>();
   readonly iotSwitchesPowerStateOffClicked = output<void>();
   readonly iotSwitchesFirmwareUpdateAvailableClicked = output<void>();
-  readonly iotSwitchesDisconnectedClicked = output<void>();
 
   protected readonly groups = computed(() => [
     {

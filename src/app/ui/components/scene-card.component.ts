@@ -57,6 +57,4 @@ export class SceneCardComponent {
 
   readonly executeScene = output<void>();
   readonly openDetails = output<void>();
-  readonly scenePreference = output<void>();
-  readonly getId = output<void>();
 }

@@ -35,12 +35,9 @@ export class WebappNativeDeeplinkUtilityService {
     }).toString();
   }
 
-  getWebappToNativeDeepLinkUrl(): string {
-    return this.link(`https://${this.baseUrls.deeplinkHostName}/`);
-  }
-
   getWebappToNativeDeepLinkUrlWithCustomScheme(): string {
-    return this.link(`${buildEnvironment.deeplink_scheme}://`);
+    const route = WebappNativeDeeplinkUtilityService.webappNativeDeeplinkRoute;
+    return `${buildEnvironment.deeplink_scheme}://${route}?${this.generateDeepLinkQueryParams()}`;
   }
 
   /** Opens the phone app and, since a browser can't tell whether that worked, its store page after it. */
@@ -78,10 +75,6 @@ export class WebappNativeDeeplinkUtilityService {
     // Whole, so that nothing of a former person's sign-in stays.
     this.auth.setToken(new CloudAccessToken({ id, userId }));
     return true;
-  }
-
-  private link(start: string): string {
-    return `${start}${WebappNativeDeeplinkUtilityService.webappNativeDeeplinkRoute}?${this.generateDeepLinkQueryParams()}`;
   }
 
   private openStore(): Promise<unknown> {

@@ -67,32 +67,11 @@ export class AssetPathService {
   get baseAssetPath(): string {
     return `${buildEnvironment.base_href}/assets`;
   }
-  get imgPath(): string {
-    return this.getAbsolutePathForType(AssetType.img);
-  }
-  get fontsPath(): string {
-    return this.getAbsolutePathForType(AssetType.font);
-  }
-  get translationsPath(): string {
-    return this.getAbsolutePathForType(AssetType.translation);
-  }
   get iconPath(): string {
     return this.getAbsolutePathForType(AssetType.icon);
   }
-  get logoPath(): string {
-    return this.getAbsolutePathForType(AssetType.logo);
-  }
-  get proPath(): string {
-    return this.getAbsolutePathForType(AssetType.pro);
-  }
   get illustrationPath(): string {
     return this.getAbsolutePathForType(AssetType.illustrations);
-  }
-  get activitiesPath(): string {
-    return this.getAbsolutePathForType(AssetType.activities);
-  }
-  get appStoreBadgePath(): string {
-    return this.getAbsolutePathForType(AssetType.appStoreBadge);
   }
   get enrollmentIllustrationPath(): string {
     return this.getAbsolutePathForType(AssetType.enrollmentIllustration);

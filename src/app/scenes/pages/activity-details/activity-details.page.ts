@@ -5,7 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
-import { parseIntSafe } from '../../../core/util/values';
+import { idFromAddress } from '../../../core/util/values';
 import { FourButtonControllerManagerService } from '../../../devices/services/four-button-controller-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
@@ -67,7 +67,7 @@ export class ActivityDetailsPage implements ViewWillEnter {
   private readonly alerts = inject(AlertDialogManagerService);
   private readonly translations = inject(TranslateService);
 
-  readonly activityId = input(-1, { transform: (id: unknown) => parseIntSafe(id, 10, -1) });
+  readonly activityId = input(0, { transform: idFromAddress });
 
   protected readonly activity = computed(() => this.session.residentialActivities.get(this.activityId()));
   protected readonly name = new NameEdit(

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
-import { parseIntSafe } from '../../../core/util/values';
+import { idFromAddress } from '../../../core/util/values';
 import { IconChoicePageComponent } from '../../components/icon-choice-page.component';
 import { ActivityManagerService } from '../../services/activity-manager.service';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
@@ -23,7 +23,7 @@ export class ActivitySelectIconPage {
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
 
-  readonly id = input(-1, { transform: (id: unknown) => parseIntSafe(id, 10, -1) });
+  readonly id = input(0, { transform: idFromAddress });
 
   protected async save(customIcon: string): Promise<void> {
     try {

@@ -3,7 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
-import { parseIntSafe } from '../../../core/util/values';
+import { idFromAddress } from '../../../core/util/values';
 import { describeSelections } from '../../../devices/models/pending-device-selection';
 import { RoomStructureContext } from '../../../residences/models/rooms';
 import { AppSessionService } from '../../../session/app-session.service';
@@ -43,7 +43,7 @@ export class EditActivityWizardPage implements ViewWillEnter {
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
 
-  readonly activityId = input(-1, { transform: (id: unknown) => parseIntSafe(id, 10, -1) });
+  readonly activityId = input(0, { transform: idFromAddress });
 
   protected readonly rooms = signal<RoomStructureContext[] | undefined>(undefined);
   protected readonly isSaving = signal(false);

@@ -5,7 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
-import { parseIntSafe } from '../../../core/util/values';
+import { idFromAddress } from '../../../core/util/values';
 import { AppSessionService } from '../../../session/app-session.service';
 import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
@@ -87,7 +87,7 @@ export class SceneDetailsPage implements ViewWillEnter {
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly alerts = inject(AlertDialogManagerService);
 
-  readonly id = input(-1, { transform: (id: unknown) => parseIntSafe(id, 10, -1) });
+  readonly id = input(0, { transform: idFromAddress });
 
   protected readonly scene = computed(() => this.session.residentialScenes.get(this.id()));
   protected readonly preference = signal<ScenePreferenceRecord | undefined>(undefined);

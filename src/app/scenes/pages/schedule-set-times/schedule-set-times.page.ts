@@ -4,7 +4,7 @@ import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ResidentialSchedule } from '../../../cloud/models/residential-schedule';
 import { getLoggerForName } from '../../../core/util/logging';
-import { parseIntSafe } from '../../../core/util/values';
+import { idFromAddress } from '../../../core/util/values';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { ScheduleTimesComponent } from '../../components/schedule-times.component';
 import { ScheduleService } from '../../services/schedule.service';
@@ -34,7 +34,7 @@ export class SetTimesPage implements ViewWillEnter, ViewWillLeave {
   private readonly schedules = inject(ScheduleService);
   private readonly navigation = inject(NavController);
 
-  readonly scheduleId = input(-1, { transform: (id: unknown) => parseIntSafe(id, 10, -1) });
+  readonly scheduleId = input(0, { transform: idFromAddress });
 
   protected readonly isReady = signal(false);
   private isSaving = false;

@@ -6,7 +6,7 @@ import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
-import { parseIntSafe } from '../../../core/util/values';
+import { idFromAddress } from '../../../core/util/values';
 import { isOn } from '../../../devices/models/on-off-state';
 import { AppSessionService } from '../../../session/app-session.service';
 import { DeviceIconComponent } from '../../../ui/components/device-icon.component';
@@ -54,7 +54,7 @@ export class SchedulePage implements ViewWillEnter {
   private readonly navigation = inject(NavController);
   private readonly translations = inject(TranslateService);
 
-  readonly scheduleId = input(-1, { transform: (id: unknown) => parseIntSafe(id, 10, -1) });
+  readonly scheduleId = input(0, { transform: idFromAddress });
 
   protected readonly schedule = computed(() => {
     const schedule = this.manager.editingSchedule;

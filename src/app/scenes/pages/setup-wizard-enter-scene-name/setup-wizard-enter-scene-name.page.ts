@@ -5,7 +5,7 @@ import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
-import { parseIntSafe } from '../../../core/util/values';
+import { idFromAddress } from '../../../core/util/values';
 import { AutomationIdentityComponent } from '../../components/automation-identity.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { ActivityManagerService } from '../../services/activity-manager.service';
@@ -46,7 +46,7 @@ export class SetupWizardEnterSceneNamePage implements ViewWillEnter {
   private readonly navigation = inject(NavController);
 
   /** of the room */
-  readonly id = input(-1, { transform: (id: unknown) => parseIntSafe(id, 10, -1) });
+  readonly id = input(0, { transform: idFromAddress });
   protected readonly name = signal('');
 
   ionViewWillEnter(): void {

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { parseIntSafe } from '../../../core/util/values';
+import { idFromAddress } from '../../../core/util/values';
 import { IconChoicePageComponent } from '../../components/icon-choice-page.component';
 import { ActivityManagerService } from '../../services/activity-manager.service';
 
@@ -26,7 +26,7 @@ export class SetupWizardSelectSceneIconPage implements ViewWillEnter {
   private readonly navigation = inject(NavController);
 
   /** of the room */
-  readonly id = input(-1, { transform: (id: unknown) => parseIntSafe(id, 10, -1) });
+  readonly id = input(0, { transform: idFromAddress });
 
   ionViewWillEnter(): void {
     if (!this.activities.mPendingResidentialActivityDevices.length) this.leave();
