@@ -32,9 +32,11 @@ export class IotSwitchSelectIconPage {
   readonly id = input(0, { transform: (id: unknown) => parseIntSafe(id, 10, 0) });
 
   protected readonly pickedIcon = signal('');
-  protected readonly selectedIcon = computed(
-    () => this.pickedIcon() || this.session.iotSwitches.get(this.id())?.customType || '',
-  );
+  /** None without a device, so that nothing can be saved. */
+  protected readonly selectedIcon = computed(() => {
+    const device = this.session.iotSwitches.get(this.id());
+    return (device && (this.pickedIcon() || device.customType)) || '';
+  });
 
   async ionViewWillEnter(): Promise<void> {
     try {
