@@ -35,6 +35,8 @@ test('the next person sees nothing of the former one', async ({ page, cloud }) =
   await signIn(page);
   await expect(devices(page).first()).toBeVisible();
   await page.getByText('Logout', { exact: true }).click();
+  await page.waitForURL('**/login');
+  await expect(page.locator('ion-loading')).toHaveCount(0);
   await expect(page.getByLabel('Email')).toHaveValue(demo.email);
   await page.getByLabel('Email').fill(guest.email);
   await page.getByLabel('Password', { exact: true }).fill(guest.password);
