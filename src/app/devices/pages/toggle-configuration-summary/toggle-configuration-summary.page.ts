@@ -55,7 +55,7 @@ export class ToggleConfigurationSummaryPage extends ButtonPage {
 
   protected override async load(button: IotButton): Promise<void> {
     await this.loadLinkedActivity(button);
-    await this.choice.ensureDevices(this.linkedActivity()?.residentialActions);
     if (!this.name()) await this.navigation.navigateBack([this.wizard, this.buttonId]);
+    else await this.choice.ensureDevices(this.linkedActivity()?.residentialActions);
   }
 }
