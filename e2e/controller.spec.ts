@@ -106,7 +106,11 @@ test.describe('when the cloud refuses', () => {
 
     await summary.getByRole('button', { name: 'Save' }).click();
     await page.waitForURL('**/reconfigure-button-selection/*');
-    await expect(top(page, 'app-reconfigure-button-selection').getByText('Movie Night')).toBeVisible();
+    const buttons = top(page, 'app-reconfigure-button-selection');
+    await buttons.getByRole('button', { name: 'Movie Night' }).click();
+    await summary.getByRole('button', { name: 'Clear and start over' }).click();
+    await alert.getByRole('button', { name: 'Clear' }).click();
+    await expect(buttons.getByRole('button', { name: 'Button 1' })).toBeVisible();
   });
 });
 
