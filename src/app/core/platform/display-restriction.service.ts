@@ -31,6 +31,7 @@ export interface DisplayConfiguration {
 @Injectable({ providedIn: 'root' })
 export class DisplayRestrictionService {
   private readonly platform = inject(Platform);
+  /** As of the window's last change, so that all readers of one redraw see the same. */
   private readonly lastWidth = signal(this.platform.width());
 
   constructor() {
@@ -83,13 +84,13 @@ export class DisplayRestrictionService {
   isVisibleMinWidth(width?: ScreenWidthRestriction, inclusive?: boolean): boolean {
     if (width === 'all') return true;
     const bound = DisplayRestrictionService.getTargetWidthByType(width);
-    return inclusive ? bound <= this.width : bound < this.width;
+    return inclusive ? bound <= this.lastWidth() : bound < this.lastWidth();
   }
 
   isVisibleMaxWidth(width?: ScreenWidthRestriction, inclusive?: boolean): boolean {
     if (width === 'all') return true;
     const bound = DisplayRestrictionService.getTargetWidthByType(width);
-    return inclusive ? bound >= this.width : bound > this.width;
+    return inclusive ? bound >= this.lastWidth() : bound > this.lastWidth();
   }
 
   isVisibleConfig({ platform, minWidth, maxWidth, inclusive, inverted }: DisplayConfiguration): boolean {
@@ -102,11 +103,5 @@ export class DisplayRestrictionService {
 
   refreshDisplayAttributes(): void {
     this.lastWidth.set(this.platform.width());
-  }
-
-  /** Reading the last width too redraws the reader when the window changes. */
-  private get width(): number {
-    this.lastWidth();
-    return this.platform.width();
   }
 }
