@@ -96,21 +96,29 @@ class HomeBuilder {
       ...fields,
     });
     for (const button of model.startsWith('QBC') ? [1, 2, 3, 4] : []) {
-      const iotButtonActions = [unconfigured];
       this.store.add('IotButton', {
         iotSwitchId: device.id,
         number: button,
         text: `Button ${button}`,
-        iotButtonActions,
+        iotButtonActions: [unconfigured],
       });
     }
     return device;
   }
 
   activity(name: string, customIcon: string, states: States, fields: Fields = {}): void {
-    const links = { onHomeId: null, onAwayId: null, nestActivityId: 0, isAlexaDiscoverable: false };
-    const activity = { name, customIcon, position: 0, isButtonActivity: false, ...links, ...fields };
-    this.actions({ residentialActivityId: this.add('ResidentialActivity', activity).id }, states);
+    const activity = this.add('ResidentialActivity', {
+      name,
+      customIcon,
+      position: 0,
+      isButtonActivity: false,
+      isAlexaDiscoverable: false,
+      onHomeId: null,
+      onAwayId: null,
+      nestActivityId: 0,
+      ...fields,
+    });
+    this.actions({ residentialActivityId: activity.id }, states);
   }
 
   scene(room: Row, name: string, customIcon: string, states: States): void {
@@ -119,18 +127,28 @@ class HomeBuilder {
   }
 
   schedule(name: string, position: number, time: Fields, states: States): void {
-    const anyDate = { month: 255, date: 255, hour: 0 };
-    const schedule = { name, position, disabled: false, timeType: 'ABSOLUTE', endTime: null, ...anyDate, ...time };
-    this.actions({ residentialScheduleId: this.add('ResidentialSchedule', schedule).id }, states);
+    const schedule = this.add('ResidentialSchedule', {
+      name,
+      position,
+      disabled: false,
+      timeType: 'ABSOLUTE',
+      month: 255,
+      date: 255,
+      hour: 0,
+      endTime: null,
+      ...time,
+    });
+    this.actions({ residentialScheduleId: schedule.id }, states);
   }
 
   private actions(owner: Fields, states: States): void {
-    const noOwner = { residentialActivityId: null, residentialSceneId: null, residentialScheduleId: null };
     for (const [device, state] of states) {
       const value = typeof state === 'number' ? { power: 'ON', brightness: state } : { power: state };
       const isBare = !device.canSetLevel && state !== 'TOGGLE';
       this.store.add('ResidentialAction', {
-        ...noOwner,
+        residentialActivityId: null,
+        residentialSceneId: null,
+        residentialScheduleId: null,
         ...owner,
         targetModelName: 'IotSwitch',
         targetModelId: device.id,

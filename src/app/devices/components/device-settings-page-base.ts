@@ -1,12 +1,12 @@
 import { Directive, input, viewChild } from '@angular/core';
-import { parseIntSafe } from '../../core/util/values';
+import { idFromAddress } from '../../core/util/values';
 import { DeviceSettingsComponent } from './device-settings.component';
 
 /** A page around the shared device settings, for the device in its address. */
 @Directive()
 export abstract class DeviceSettingsPageBase {
   private readonly settings = viewChild.required(DeviceSettingsComponent);
-  readonly id = input(0, { transform: (id: unknown) => parseIntSafe(id, 10, 0) });
+  readonly id = input(0, { transform: idFromAddress });
 
   ionViewWillEnter(): Promise<void> {
     return this.settings().enter();

@@ -2,13 +2,10 @@ import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, signal }
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -22,11 +19,11 @@ import { CloseIconComponent } from '../../ui/components/close-icon.component';
 import { FlexOverlayComponent } from '../../ui/components/flex-overlay.component';
 import { InputStackedLabelComponent } from '../../ui/components/input-stacked-label.component';
 import { IotSwitchSettingsInfoCellComponent } from '../../ui/components/iot-switch-settings-info-cell.component';
+import { PageHeaderComponent } from '../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
 import { presentToast } from '../../ui/dialogs/present-toast';
 import { BlurOnEnterKeyDirective } from '../../ui/directives/blur-on-enter-key.directive';
 import { CustomBackActionService } from '../../ui/navigation/custom-back-action.service';
-import { CustomBackButtonComponent } from '../../ui/navigation/custom-back-button.component';
 import { CustomBackTriggerDirective } from '../../ui/navigation/custom-back-trigger.directive';
 import { IotBridgeViewModelContext, IotMmaViewModelContext } from '../models/accessory-view-model-contexts';
 import { IotSwitchViewModelContext } from '../models/iot-switch-view-model-context';
@@ -52,21 +49,18 @@ interface DeviceManager {
   imports: [
     BlurOnEnterKeyDirective,
     CloseIconComponent,
-    CustomBackButtonComponent,
     CustomBackTriggerDirective,
     FlexOverlayComponent,
     InputStackedLabelComponent,
     IonButton,
     IonButtons,
     IonContent,
-    IonHeader,
     IonIcon,
     IonItem,
     IonLabel,
     IonSpinner,
-    IonTitle,
-    IonToolbar,
     IotSwitchSettingsInfoCellComponent,
+    PageHeaderComponent,
     TranslatePipe,
   ],
 })

@@ -17,6 +17,7 @@ import { CustomBackButtonComponent } from '../navigation/custom-back-button.comp
         <app-custom-back-button
           [id]="heading()"
           [fallbackRouterLink]="backRoute()"
+          [fallbackAsRoot]="fallbackAsRoot()"
           [preventDefault]="asksBeforeBack()"
           (back)="back.emit()"
         />
@@ -32,6 +33,8 @@ export class PageHeaderComponent {
   readonly heading = input('');
   /** Where the back button leads when the page was opened alone. */
   readonly backRoute = input('');
+  /** Leads there as to a new beginning, with nothing to go back to. */
+  readonly fallbackAsRoot = input(false, { transform: booleanAttribute });
   /** Leaves it to the page, by the output `back`, what going back means. */
   readonly asksBeforeBack = input(false, { transform: booleanAttribute });
   readonly back = output<void>();

@@ -5,7 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertButtonRole } from '../../../core/util/alert-button-role';
-import { parseIntSafe } from '../../../core/util/values';
+import { idFromAddress } from '../../../core/util/values';
 import { CloseIconComponent } from '../../../ui/components/close-icon.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { modalEnterAnimation, modalLeaveAnimation } from '../../../ui/modals/modal-animations';
@@ -59,7 +59,7 @@ export class EngravingWizardEditButtonNamesPage implements ViewWillEnter {
   protected readonly wizard = inject(FourButtonControllerSetupWizardUtilityService);
   protected readonly navigation = inject(NavController);
 
-  readonly id = input(0, { transform: (id: unknown) => parseIntSafe(id, 10, 0) });
+  readonly id = input(0, { transform: idFromAddress });
 
   protected readonly nextPage = '/four-button-controller/engraving-wizard/select-color-change-kit';
   protected readonly isIotButtonEngravingDataPresent = computed(() =>

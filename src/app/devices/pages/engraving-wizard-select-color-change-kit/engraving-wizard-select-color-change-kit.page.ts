@@ -6,7 +6,7 @@ import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { openExternal } from '../../../core/platform/open-external';
-import { parseIntSafe } from '../../../core/util/values';
+import { idFromAddress } from '../../../core/util/values';
 import { CloseIconComponent } from '../../../ui/components/close-icon.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { FourButtonControllerColorChangeKitNamePipe } from '../../../ui/pipes/four-button-controller-color-change-kit-name.pipe';
@@ -78,7 +78,7 @@ export class EngravingWizardSelectColorChangeKitPage {
   protected readonly wizard = inject(FourButtonControllerSetupWizardUtilityService);
   private readonly navigation = inject(NavController);
 
-  readonly id = input(0, { transform: (id: unknown) => parseIntSafe(id, 10, 0) });
+  readonly id = input(0, { transform: idFromAddress });
 
   protected readonly options = colorChangeKitOptions;
   protected readonly cost = colorChangeKitCost;

@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { parseIntSafe } from '../../../core/util/values';
+import { idFromAddress } from '../../../core/util/values';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { FourButtonControllerControlsComponent } from '../../components/four-button-controller-controls.component';
 import { FourButtonControllerManagerService } from '../../services/four-button-controller-manager.service';
@@ -32,7 +32,7 @@ export class FourButtonControllerEnrollmentButtonSelectionPage implements ViewWi
   protected readonly manager = inject(FourButtonControllerManagerService);
   protected readonly navigation = inject(NavController);
 
-  readonly id = input(0, { transform: (id: unknown) => parseIntSafe(id, 10, 0) });
+  readonly id = input(0, { transform: idFromAddress });
 
   protected readonly buttons = computed(() => this.manager.loadButtonsForSwitch(this.id()));
 

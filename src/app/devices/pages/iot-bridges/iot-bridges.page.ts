@@ -1,19 +1,15 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { IotBridgeStatusPipe } from '../../../ui/pipes/iot-bridge-status.pipe';
 
 const logger = getLoggerForName('IotBridgesPage');
@@ -22,18 +18,7 @@ const logger = getLoggerForName('IotBridgesPage');
 @Component({
   selector: 'app-iot-bridges',
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start">
-          <app-custom-back-button
-            id="bridges-back"
-            fallbackRouterLink="/landing-tabs/devices"
-            [fallbackAsRoot]="true"
-          />
-        </ion-buttons>
-        <ion-title>{{ 'WIFI_BRIDGES' | translate }}</ion-title>
-      </ion-toolbar>
-    </ion-header>
+    <ion-header backRoute="/landing-tabs/devices" fallbackAsRoot [heading]="'WIFI_BRIDGES' | translate" />
     <ion-content>
       <div class="list">
         @for (bridge of session.iotBridges.values(); track bridge.id) {
@@ -67,18 +52,14 @@ const logger = getLoggerForName('IotBridgesPage');
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    CustomBackButtonComponent,
     FlexOverlayComponent,
-    IonButtons,
     IonContent,
-    IonHeader,
     IonIcon,
     IonItem,
     IonLabel,
     IonSpinner,
-    IonTitle,
-    IonToolbar,
     IotBridgeStatusPipe,
+    PageHeaderComponent,
     TranslatePipe,
   ],
 })

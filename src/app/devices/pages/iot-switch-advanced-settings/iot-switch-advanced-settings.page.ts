@@ -3,16 +3,13 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { IotSwitch } from '../../../cloud/models/iot-switch';
 import { getLoggerForName } from '../../../core/util/logging';
-import { parseIntSafe } from '../../../core/util/values';
+import { idFromAddress } from '../../../core/util/values';
 import { RealTimeDiagnosticsModalService } from '../../../developer/services/real-time-diagnostics-modal.service';
 import { AccountManagerService } from '../../../session/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
@@ -21,10 +18,10 @@ import { CloseIconComponent } from '../../../ui/components/close-icon.component'
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { InputSettingHeaderComponent } from '../../../ui/components/input-setting-header.component';
 import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
 import { pickTime } from '../../../ui/components/time-picker-sheet.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
 import { StatusLedDescriptionPipe } from '../../../ui/pipes/status-led-description.pipe';
 import { DiagnosticsButtonComponent } from '../../components/diagnostics-button.component';
 import { HourMinuteTimeContext } from '../../models/hour-minute-time-context';
@@ -67,7 +64,6 @@ const choice = (attribute: keyof IotSwitch, label: string, options: DeviceSettin
     AdvancedSettingsDeviceOptionsSelectComponent,
     CheckedRowComponent,
     CloseIconComponent,
-    CustomBackButtonComponent,
     DatePipe,
     DiagnosticsButtonComponent,
     FlexOverlayComponent,
@@ -75,13 +71,11 @@ const choice = (attribute: keyof IotSwitch, label: string, options: DeviceSettin
     IonButton,
     IonButtons,
     IonContent,
-    IonHeader,
     IonSpinner,
-    IonTitle,
-    IonToolbar,
     LevelSettingComponent,
     NgTemplateOutlet,
     OnOffToggleComponent,
+    PageHeaderComponent,
     SectionHeaderComponent,
     StatusLedDescriptionPipe,
     TitleCasePipe,
@@ -98,7 +92,7 @@ export class IotSwitchAdvancedSettingsPage {
   private readonly modals = inject(ModalController);
   private readonly navigation = inject(NavController);
 
-  readonly id = input(0, { transform: (id: unknown) => parseIntSafe(id, 10, 0) });
+  readonly id = input(0, { transform: idFromAddress });
 
   protected readonly isLoading = signal(true);
   protected readonly getDevice = () => this.session.iotSwitches.get(this.id());

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { getLoggerForName } from '../../../core/util/logging';
-import { parseIntSafe } from '../../../core/util/values';
+import { idFromAddress } from '../../../core/util/values';
 import { AppSessionService } from '../../../session/app-session.service';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { DeviceIconChoiceComponent } from '../../components/device-icon-choice.component';
@@ -29,7 +29,7 @@ export class IotSwitchSelectIconPage {
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly navigation = inject(NavController);
 
-  readonly id = input(0, { transform: (id: unknown) => parseIntSafe(id, 10, 0) });
+  readonly id = input(0, { transform: idFromAddress });
 
   protected readonly pickedIcon = signal('');
   /** None without a device, so that nothing can be saved. */

@@ -2,27 +2,24 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
-import { parseIntSafe } from '../../../core/util/values';
+import { idFromAddress } from '../../../core/util/values';
 import { IotSwitchRoomAssignmentUtilityService } from '../../../residences/services/iot-switch-room-assignment-utility.service';
 import { RoomManagerService } from '../../../residences/services/room-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { CloseIconComponent } from '../../../ui/components/close-icon.component';
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
 import { CustomBackTriggerDirective } from '../../../ui/navigation/custom-back-trigger.directive';
 
 const logger = getLoggerForName('IotSwitchSelectRoomPage');
@@ -35,20 +32,17 @@ const logger = getLoggerForName('IotSwitchSelectRoomPage');
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     CloseIconComponent,
-    CustomBackButtonComponent,
     CustomBackTriggerDirective,
     FooterFixedButtonsComponent,
     IonButton,
     IonButtons,
     IonContent,
-    IonHeader,
     IonIcon,
     IonItem,
     IonLabel,
     IonRadio,
     IonRadioGroup,
-    IonTitle,
-    IonToolbar,
+    PageHeaderComponent,
     SectionHeaderComponent,
     TranslatePipe,
   ],
@@ -60,7 +54,7 @@ export class IotSwitchSelectRoomPage {
   private readonly navigation = inject(NavController);
   protected readonly assignment = inject(IotSwitchRoomAssignmentUtilityService);
 
-  readonly id = input(0, { transform: (id: unknown) => parseIntSafe(id, 10, 0) });
+  readonly id = input(0, { transform: idFromAddress });
 
   async ionViewWillEnter(): Promise<void> {
     try {

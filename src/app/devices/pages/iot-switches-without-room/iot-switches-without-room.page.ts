@@ -2,12 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonReorder } from '@ionic/angular/ion-reorder';
 import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
@@ -18,7 +15,7 @@ import { AppSessionService } from '../../../session/app-session.service';
 import { CloseIconComponent } from '../../../ui/components/close-icon.component';
 import { DeviceRowComponent } from '../../../ui/components/device-row.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { CustomBackTriggerDirective } from '../../../ui/navigation/custom-back-trigger.directive';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
@@ -34,19 +31,16 @@ const logger = getLoggerForName('IotSwitchesWithoutRoomPage');
   imports: [
     AssetPathPipe,
     CloseIconComponent,
-    CustomBackButtonComponent,
     CustomBackTriggerDirective,
     DeviceRowComponent,
     FlexOverlayComponent,
     IonButton,
     IonButtons,
     IonContent,
-    IonHeader,
     IonReorder,
     IonReorderGroup,
     IonSpinner,
-    IonTitle,
-    IonToolbar,
+    PageHeaderComponent,
     TranslatePipe,
   ],
 })

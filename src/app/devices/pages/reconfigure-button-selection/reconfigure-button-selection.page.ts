@@ -4,7 +4,7 @@ import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IotButton } from '../../../cloud/models/iot-button';
 import { getLoggerForName } from '../../../core/util/logging';
-import { parseIntSafe } from '../../../core/util/values';
+import { idFromAddress } from '../../../core/util/values';
 import { AppSessionService } from '../../../session/app-session.service';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { FourButtonControllerControlsComponent } from '../../components/four-button-controller-controls.component';
@@ -40,7 +40,7 @@ export class ReconfigureButtonSelectionPage implements ViewWillEnter {
   private readonly devices = inject(IotSwitchManagerService);
   protected readonly navigation = inject(NavController);
 
-  readonly id = input(0, { transform: (id: unknown) => parseIntSafe(id, 10, 0) });
+  readonly id = input(0, { transform: idFromAddress });
 
   protected readonly buttons = computed(() => this.manager.loadButtonsForSwitch(this.id()));
 

@@ -6,7 +6,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { mapAsync } from '../../../core/util/async';
 import { getLoggerForName } from '../../../core/util/logging';
-import { parseIntSafe } from '../../../core/util/values';
+import { idFromAddress } from '../../../core/util/values';
 import { PendingDeviceSelection } from '../../../devices/models/pending-device-selection';
 import { AppSessionService } from '../../../session/app-session.service';
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
@@ -42,7 +42,7 @@ export class AddDeviceToRoomPage {
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly backAction = inject(CustomBackActionService);
 
-  readonly roomId = input(-1, { transform: (id: unknown) => parseIntSafe(id, 10, -1) });
+  readonly roomId = input(0, { transform: idFromAddress });
 
   protected readonly roomName = computed(() => this.rooms.getResidentialRoomName(this.roomId()) ?? 'Room');
   protected readonly selections = signal<PendingDeviceSelection[]>([]);

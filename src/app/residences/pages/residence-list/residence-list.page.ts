@@ -2,18 +2,15 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import {
   ResidenceSetupWizardSourceContext,
   ResidenceSetupWizardUtilityService,
@@ -25,18 +22,12 @@ const logger = getLoggerForName('ResidenceListPage');
 @Component({
   selector: 'app-residence-list',
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start">
-          <app-custom-back-button [preventDefault]="true" (back)="onBack()" />
-        </ion-buttons>
-        <ion-title>{{ 'RESIDENCES' | translate }}</ion-title>
-        <ion-buttons slot="end">
-          <ion-button [attr.aria-label]="'SPOKEN.ADD' | translate" (click)="onAddResidence()">
-            <ion-icon slot="icon-only" name="ios-add-circle-outline" aria-hidden="true" />
-          </ion-button>
-        </ion-buttons>
-      </ion-toolbar>
+    <ion-header asksBeforeBack (back)="onBack()" [heading]="'RESIDENCES' | translate">
+      <ion-buttons slot="end">
+        <ion-button [attr.aria-label]="'SPOKEN.ADD' | translate" (click)="onAddResidence()">
+          <ion-icon slot="icon-only" name="ios-add-circle-outline" aria-hidden="true" />
+        </ion-button>
+      </ion-buttons>
     </ion-header>
     <ion-content>
       <ion-list class="app-web">
@@ -57,20 +48,7 @@ const logger = getLoggerForName('ResidenceListPage');
     </ion-content>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    CustomBackButtonComponent,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonIcon,
-    IonItem,
-    IonLabel,
-    IonList,
-    IonTitle,
-    IonToolbar,
-    TranslatePipe,
-  ],
+  imports: [IonButton, IonButtons, IonContent, IonIcon, IonItem, IonLabel, IonList, PageHeaderComponent, TranslatePipe],
 })
 export class ResidenceListPage {
   private readonly navigation = inject(NavController);

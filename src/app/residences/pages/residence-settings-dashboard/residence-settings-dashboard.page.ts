@@ -3,14 +3,11 @@ import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
@@ -24,10 +21,10 @@ import { watchRows } from '../../../session/real-time/watch-rows';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
 import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
 import { ResidenceManagerService } from '../../services/residence-manager.service';
 import {
@@ -45,21 +42,18 @@ const logger = getLoggerForName('ResidenceSettingsDashboardPage');
   styleUrl: './residence-settings-dashboard.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    CustomBackButtonComponent,
     FlexOverlayComponent,
     InputStackedLabelComponent,
     IonButton,
     IonButtons,
     IonContent,
-    IonHeader,
     IonIcon,
     IonItem,
     IonLabel,
     IonList,
     IonSpinner,
-    IonTitle,
-    IonToolbar,
     OnOffToggleComponent,
+    PageHeaderComponent,
     RouterLink,
     TranslatePipe,
     TransparentOutlineButtonComponent,

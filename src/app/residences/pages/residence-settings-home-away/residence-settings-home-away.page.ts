@@ -1,13 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonNote } from '@ionic/angular/ion-note';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialActivity } from '../../../cloud/models/residential-activity';
@@ -17,9 +13,9 @@ import { ActivityManagerService } from '../../../scenes/services/activity-manage
 import { AppSessionService } from '../../../session/app-session.service';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
 import { ActivityLabelComponent } from '../../components/activity-label.component';
 import { IllustratedTaskComponent } from '../../components/illustrated-task.component';
 import { linkedActivity } from '../../models/home-away';
@@ -36,18 +32,14 @@ const logger = getLoggerForName('ResidenceSettingsHomeAwayPage');
   imports: [
     ActivityLabelComponent,
     CommonSquareButtonComponent,
-    CustomBackButtonComponent,
     FlexOverlayComponent,
     IllustratedTaskComponent,
-    IonButtons,
     IonContent,
-    IonHeader,
     IonItem,
     IonLabel,
     IonNote,
     IonSpinner,
-    IonTitle,
-    IonToolbar,
+    PageHeaderComponent,
     TranslatePipe,
     TransparentOutlineButtonComponent,
   ],

@@ -1,28 +1,20 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { parseIntSafe } from '../../../core/util/values';
 import { EnrollmentStartupFlowRouterService } from '../../../enrollment/services/enrollment-startup-flow-router.service';
 import { AppSessionService } from '../../../session/app-session.service';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
 
 /** What can be done about the breaker panel of a residence. */
 @Component({
   selector: 'app-residence-settings-load-center',
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start">
-          <app-custom-back-button [fallbackRouterLink]="'/residence-settings/dashboard/' + home()" />
-        </ion-buttons>
-        <ion-title>{{ 'LOAD_CENTER_WITHOUT_HARLUND' | translate }}</ion-title>
-      </ion-toolbar>
-    </ion-header>
+    <ion-header
+      [backRoute]="'/residence-settings/dashboard/' + home()"
+      [heading]="'LOAD_CENTER_WITHOUT_HARLUND' | translate"
+    />
     <ion-content>
       <div class="app-web">
         <app-transparent-outline-button
@@ -39,16 +31,7 @@ import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-bu
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    CustomBackButtonComponent,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonTitle,
-    IonToolbar,
-    TranslatePipe,
-    TransparentOutlineButtonComponent,
-  ],
+  imports: [IonContent, PageHeaderComponent, TranslatePipe, TransparentOutlineButtonComponent],
 })
 export class ResidenceSettingsLoadCenterPage {
   private readonly session = inject(AppSessionService);

@@ -1,13 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getCountryForTimezone } from 'countries-and-timezones';
@@ -18,8 +14,8 @@ import { AppSessionService } from '../../../session/app-session.service';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
 import { AddressSuggestionsDirective } from '../../components/address-suggestions.directive';
 import { IllustratedTaskComponent } from '../../components/illustrated-task.component';
 import type { Address } from '../../models/places';
@@ -46,19 +42,15 @@ const logger = getLoggerForName('ResidenceSettingsLocationPage');
   imports: [
     AddressSuggestionsDirective,
     CommonSquareButtonComponent,
-    CustomBackButtonComponent,
     FlexOverlayComponent,
     IllustratedTaskComponent,
     InputStackedLabelComponent,
     IonButton,
-    IonButtons,
     IonContent,
-    IonHeader,
     IonSelect,
     IonSelectOption,
     IonSpinner,
-    IonTitle,
-    IonToolbar,
+    PageHeaderComponent,
     TranslatePipe,
   ],
 })

@@ -2,20 +2,17 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { parseIntSafe } from '../../../core/util/values';
 import { AppSessionService } from '../../../session/app-session.service';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
 import { ReorderRowComponent } from '../../components/reorder-row.component';
 import { commitReorderEvent, ReorderEvent } from '../../models/commit-reorder-event';
 import { RoomManagerService } from '../../services/room-manager.service';
@@ -30,17 +27,14 @@ const logger = getLoggerForName('ResidenceSettingsRoomListPage');
   styleUrl: './residence-settings-room-list.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    CustomBackButtonComponent,
     FlexOverlayComponent,
     IonButton,
     IonButtons,
     IonContent,
-    IonHeader,
     IonIcon,
     IonReorderGroup,
     IonSpinner,
-    IonTitle,
-    IonToolbar,
+    PageHeaderComponent,
     ReorderRowComponent,
     TranslatePipe,
   ],

@@ -1,9 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -16,12 +12,12 @@ import { IotSwitchManagerService } from '../../../devices/services/iot-switch-ma
 import { AppSessionService } from '../../../session/app-session.service';
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { presentToast } from '../../../ui/dialogs/present-toast';
 import { BlurOnEnterKeyDirective } from '../../../ui/directives/blur-on-enter-key.directive';
 import { FooterStateChangeTriggerDirective } from '../../../ui/directives/footer-state-change-trigger.directive';
 import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
 import { MatchesFooterActiveStatePipe } from '../../../ui/pipes/matches-footer-active-state.pipe';
 import { DeviceSelectionListComponent } from '../../components/device-selection-list.component';
 import { createDeviceSelections, ROOM_NAME_MAX_LENGTH } from '../../models/rooms';
@@ -43,17 +39,13 @@ export enum RoomAddPageState {
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     BlurOnEnterKeyDirective,
-    CustomBackButtonComponent,
     DeviceSelectionListComponent,
     FooterFixedButtonsComponent,
     FooterStateChangeTriggerDirective,
     InputStackedLabelComponent,
-    IonButtons,
     IonContent,
-    IonHeader,
-    IonTitle,
-    IonToolbar,
     MatchesFooterActiveStatePipe,
+    PageHeaderComponent,
     TranslatePipe,
   ],
 })

@@ -3,15 +3,12 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -20,7 +17,7 @@ import type { IotSwitch } from '../../../cloud/models/iot-switch';
 import { AlertButtonRole } from '../../../core/util/alert-button-role';
 import { getLoggerForName } from '../../../core/util/logging';
 import { escapeHtml } from '../../../core/util/text';
-import { parseIntSafe } from '../../../core/util/values';
+import { idFromAddress } from '../../../core/util/values';
 import { isFourButtonControllerModel } from '../../../devices/models/device-models';
 import { fromBoolean } from '../../../devices/models/on-off-state';
 import { IotSwitchManagerService } from '../../../devices/services/iot-switch-manager.service';
@@ -33,10 +30,10 @@ import { CloseIconComponent } from '../../../ui/components/close-icon.component'
 import { DeviceRowComponent } from '../../../ui/components/device-row.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { presentToast } from '../../../ui/dialogs/present-toast';
 import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
 import { CustomBackTriggerDirective } from '../../../ui/navigation/custom-back-trigger.directive';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 import { ReorderRowComponent } from '../../components/reorder-row.component';
@@ -61,7 +58,6 @@ export enum RoomDetailsTab {
   imports: [
     AssetPathPipe,
     CloseIconComponent,
-    CustomBackButtonComponent,
     CustomBackTriggerDirective,
     DeviceRowComponent,
     FlexOverlayComponent,
@@ -69,16 +65,14 @@ export enum RoomDetailsTab {
     IonButton,
     IonButtons,
     IonContent,
-    IonHeader,
     IonIcon,
     IonLabel,
     IonReorderGroup,
     IonSegment,
     IonSegmentButton,
     IonSpinner,
-    IonTitle,
-    IonToolbar,
     NgHardbRealTimeWatcherDirective,
+    PageHeaderComponent,
     ReorderRowComponent,
     TitleCasePipe,
     TranslatePipe,
@@ -97,7 +91,7 @@ export class RoomDetailsPage {
   private readonly toasts = inject(ToastController);
   private readonly translate = inject(TranslateService);
 
-  readonly roomId = input(-1, { transform: (id: unknown) => parseIntSafe(id, 10, -1) });
+  readonly roomId = input(0, { transform: idFromAddress });
 
   protected readonly Tab = RoomDetailsTab;
   protected readonly nameMaxLength = ROOM_NAME_MAX_LENGTH;

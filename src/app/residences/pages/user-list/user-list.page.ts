@@ -4,13 +4,10 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -30,10 +27,10 @@ import { CloseIconComponent } from '../../../ui/components/close-icon.component'
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { PersonFieldsComponent } from '../../../ui/components/person-fields.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
 import { MatchesFooterActiveStatePipe } from '../../../ui/pipes/matches-footer-active-state.pipe';
 import { describeAccess, residencesByAccess, ResidenceUser } from '../../models/residence-users';
 import { InvitationManagerService } from '../../services/invitation-manager.service';
@@ -68,21 +65,18 @@ const titles: Record<UserListViewMode, string> = {
     ChangePasswordFormComponent,
     CloseIconComponent,
     CommonSquareButtonComponent,
-    CustomBackButtonComponent,
     FooterFixedButtonsComponent,
     InputStackedLabelComponent,
     IonButton,
     IonButtons,
     IonCheckbox,
     IonContent,
-    IonHeader,
     IonIcon,
     IonItem,
     IonLabel,
     IonList,
-    IonTitle,
-    IonToolbar,
     MatchesFooterActiveStatePipe,
+    PageHeaderComponent,
     PersonFieldsComponent,
     RouterLink,
     TranslatePipe,
