@@ -5,7 +5,6 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -58,7 +57,6 @@ interface DeviceManager {
     IonIcon,
     IonItem,
     IonLabel,
-    IonSpinner,
     IotSwitchSettingsInfoCellComponent,
     PageHeaderComponent,
     TranslatePipe,

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionService } from '../../session/app-session.service';
 import { watchRows } from '../../session/real-time/watch-rows';
@@ -45,7 +44,7 @@ const texts = {
         }
       </div>
     } @else if (!isLoaded()) {
-      <app-flex-overlay><ion-spinner name="crescent" /></app-flex-overlay>
+      <app-flex-overlay isLoading />
     } @else {
       <div class="nothing">
         <img alt="" [src]="text().picture | assetPath: 'activities'" />
@@ -82,7 +81,7 @@ const texts = {
   `,
   host: { class: 'app-web' },
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AssetPathPipe, DeviceRowComponent, FlexOverlayComponent, IonButton, IonSpinner, TranslatePipe],
+  imports: [AssetPathPipe, DeviceRowComponent, FlexOverlayComponent, IonButton, TranslatePipe],
 })
 export class DevicesByPowerComponent {
   protected readonly devices = inject(IotSwitchManagerService);

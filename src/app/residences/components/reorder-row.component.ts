@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { IonReorder } from '@ionic/angular/ion-reorder';
 import { TranslatePipe } from '@ngx-translate/core';
+import { ReorderHandleComponent } from '../../ui/components/reorder-handle.component';
 import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
 
 /** A row of a list that people rearrange. While they do, it has a button to remove it and a handle to drag it by. */
@@ -14,7 +14,7 @@ import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
     }
     <div><ng-content /></div>
     @if (isReordering()) {
-      <ion-reorder><img alt="" [src]="'generic/two-bar-reorder-icon.svg' | assetPath: 'icon'" /></ion-reorder>
+      <app-reorder-handle />
     }
   `,
   styles: `
@@ -29,8 +29,7 @@ import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
       flex: 1;
       min-width: 0;
     }
-    button,
-    ion-reorder {
+    button {
       display: grid;
       flex: none;
       place-items: center;
@@ -44,15 +43,9 @@ import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
       width: 24px;
       height: 24px;
     }
-    ion-reorder img {
-      filter: brightness(0) invert(1); /* drawn for plates */
-    }
-    :host-context(.app-plate) ion-reorder img {
-      filter: none;
-    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AssetPathPipe, IonReorder, TranslatePipe],
+  imports: [AssetPathPipe, ReorderHandleComponent, TranslatePipe],
 })
 export class ReorderRowComponent {
   readonly name = input<string | undefined>('');

@@ -21,12 +21,10 @@ import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
       }
     </div>
     <app-input-stacked-label
-      noMargin
       appBlurOnEnterKey
       appFooterStateChangeTrigger
       autocapitalize="words"
       [label]="label()"
-      [placeHolder]="label()"
       [maxlength]="maxLength()"
       [value]="name()"
       (valueChange)="nameChange.emit($event)"

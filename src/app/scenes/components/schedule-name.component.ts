@@ -12,12 +12,10 @@ const MAX_LENGTH = 32;
   selector: 'app-schedule-name',
   template: `
     <app-input-stacked-label
-      noMargin
       appBlurOnEnterKey
       appFooterStateChangeTrigger
       autocapitalize="words"
       [label]="'SCHEDULE_NAME' | translate"
-      [placeHolder]="'SCHEDULE_NAME' | translate"
       [maxlength]="maxLength"
       [value]="schedules.editingSchedule?.name"
       (valueChange)="rename($event)"

@@ -1,6 +1,5 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { fromBoolean, isOn } from '../../devices/models/on-off-state';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
 import { FlexOverlayComponent } from './flex-overlay.component';
@@ -18,7 +17,7 @@ export interface DeviceChoiceRoom {
   selector: 'app-device-choice',
   template: `
     @if (!rooms()) {
-      <app-flex-overlay><ion-spinner name="crescent" /></app-flex-overlay>
+      <app-flex-overlay isLoading />
     }
     @for (room of rooms(); track room) {
       @if (room.deviceContexts.length) {
@@ -72,7 +71,7 @@ export interface DeviceChoiceRoom {
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [FlexOverlayComponent, IonCheckbox, IonSpinner, IotSwitchActionSelectComponent],
+  imports: [FlexOverlayComponent, IonCheckbox, IotSwitchActionSelectComponent],
 })
 export class DeviceChoiceComponent {
   /** Until there is a list, a spinner holds its place. */

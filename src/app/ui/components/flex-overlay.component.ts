@@ -1,9 +1,16 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 
-/** Centres a spinner or a line of text in the place of a list. */
+/** Takes the place of a list: a spinner while it loads, then the line of text inside. */
 @Component({
   selector: 'app-flex-overlay',
-  template: `<ng-content />`,
+  template: `
+    @if (isLoading()) {
+      <ion-spinner name="crescent" />
+    } @else {
+      <ng-content />
+    }
+  `,
   styles: `
     :host {
       display: flex;
@@ -15,7 +22,9 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   `,
   host: { '[style.height]': 'height()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IonSpinner],
 })
 export class FlexOverlayComponent {
+  readonly isLoading = input(false, { transform: booleanAttribute });
   readonly height = input('40vh');
 }

@@ -6,45 +6,39 @@ import { IonInputPasswordToggle } from '@ionic/angular/ion-input-password-toggle
 @Component({
   selector: 'app-input-stacked-label',
   template: `
-    <div class="app-text-input input-container" [class.no-margin]="noMargin()" (select)="$event.stopPropagation()">
-      <ion-input
-        labelPlacement="stacked"
-        [label]="label()"
-        [type]="$any(inputType())"
-        [required]="isRequired()"
-        [placeholder]="placeHolder()"
-        [maxlength]="+maxlength()"
-        [disabled]="isDisabled()"
-        [autocapitalize]="autocapitalize()"
-        [autocomplete]="$any(autocomplete())"
-        [name]="name() ?? ''"
-        [value]="text()"
-        (ionInput)="type($event.detail.value ?? '')"
-        (ionFocus)="focus.emit($event.detail)"
-        (ionBlur)="blur.emit($event.detail)"
-      >
-        @if (inputType() === 'password') {
-          <ion-input-password-toggle slot="end" showIcon="ios-eye" hideIcon="ios-eye-off" />
-        }
-      </ion-input>
-    </div>
+    <ion-input
+      labelPlacement="stacked"
+      [label]="label()"
+      [type]="$any(inputType())"
+      [required]="isRequired()"
+      [placeholder]="placeHolder() ?? label()"
+      [maxlength]="+maxlength()"
+      [disabled]="isDisabled()"
+      [autocapitalize]="autocapitalize()"
+      [autocomplete]="$any(autocomplete())"
+      [name]="name() ?? ''"
+      [value]="text()"
+      (ionInput)="type($event.detail.value ?? '')"
+      (ionFocus)="focus.emit($event.detail)"
+      (ionBlur)="blur.emit($event.detail)"
+    >
+      @if (inputType() === 'password') {
+        <ion-input-password-toggle slot="end" showIcon="ios-eye" hideIcon="ios-eye-off" />
+      }
+    </ion-input>
   `,
   styles: `
     :host {
       display: block;
     }
-    .input-container {
-      margin: var(--app-space-4) var(--app-gutter);
-    }
-    .no-margin {
-      margin: 0;
-    }
   `,
+  host: { '(select)': '$event.stopPropagation()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonInput, IonInputPasswordToggle],
 })
 export class InputStackedLabelComponent {
   readonly label = input('Label');
+  /** The label, when nothing else is said. */
   readonly placeHolder = input<string>();
   readonly maxlength = input<string | number>('32');
   readonly isDisabled = input(false, { transform: booleanAttribute });
@@ -52,7 +46,6 @@ export class InputStackedLabelComponent {
   readonly autocomplete = input('on');
   readonly name = input<string>();
   readonly inputType = input('text');
-  readonly noMargin = input(false, { transform: booleanAttribute });
   readonly isRequired = input(false, { transform: booleanAttribute });
   readonly value = input<string | null | undefined>();
 

@@ -10,13 +10,11 @@ import { InputStackedLabelComponent } from './input-stacked-label.component';
   template: `
     @for (field of fields; track field.name) {
       <app-input-stacked-label
-        noMargin
         [name]="field.name"
         [inputType]="field.type"
         [maxlength]="field.maxLength"
         [autocomplete]="field.autocomplete"
         [label]="field.text | translate"
-        [placeHolder]="field.text | translate"
         [value]="person()[field.name] ?? ''"
         (valueChange)="person()[field.name] = $event"
       />

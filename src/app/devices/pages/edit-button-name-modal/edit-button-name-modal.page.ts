@@ -13,9 +13,7 @@ import { engravingLineLength } from '../../models/button-engraving';
     <h1>{{ 'EDIT_BUTTON_NAME' | translate }}</h1>
     @for (line of lines; track line.label) {
       <app-input-stacked-label
-        noMargin
         [label]="line.label | translate"
-        [placeHolder]="line.label | translate"
         [maxlength]="maxLength"
         [value]="line.text()"
         (valueChange)="line.text.set($event)"

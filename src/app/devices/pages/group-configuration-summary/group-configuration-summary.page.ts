@@ -23,11 +23,9 @@ import { ButtonPage } from '../../components/button-page';
     >
       <app-input-stacked-label
         above
-        noMargin
         [label]="'BUTTON_NAME' | translate"
         [placeHolder]="button()?.text"
-        [value]="name()"
-        (valueChange)="name.set($event)"
+        [(value)]="name"
       />
       @for (light of lights(); track $index) {
         <app-review-device-list

@@ -3,7 +3,6 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
@@ -30,13 +29,7 @@ const logger = getLoggerForName('IotBridgesPage');
             </ion-label>
           </ion-item>
         } @empty {
-          <app-flex-overlay>
-            @if (isLoading()) {
-              <ion-spinner name="crescent" />
-            } @else {
-              {{ 'NO_DEVICES_FOUND' | translate }}
-            }
-          </app-flex-overlay>
+          <app-flex-overlay [isLoading]="isLoading()">{{ 'NO_DEVICES_FOUND' | translate }}</app-flex-overlay>
         }
       </div>
     </ion-content>
@@ -57,7 +50,6 @@ const logger = getLoggerForName('IotBridgesPage');
     IonIcon,
     IonItem,
     IonLabel,
-    IonSpinner,
     IotBridgeStatusPipe,
     PageHeaderComponent,
     TranslatePipe,

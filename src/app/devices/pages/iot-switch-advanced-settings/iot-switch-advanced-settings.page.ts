@@ -3,7 +3,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -71,7 +70,6 @@ const choice = (attribute: keyof IotSwitch, label: string, options: DeviceSettin
     IonButton,
     IonButtons,
     IonContent,
-    IonSpinner,
     LevelSettingComponent,
     NgTemplateOutlet,
     OnOffToggleComponent,

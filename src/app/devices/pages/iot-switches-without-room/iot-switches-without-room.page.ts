@@ -2,9 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonReorder } from '@ionic/angular/ion-reorder';
 import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
@@ -16,8 +14,8 @@ import { CloseIconComponent } from '../../../ui/components/close-icon.component'
 import { DeviceRowComponent } from '../../../ui/components/device-row.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { ReorderHandleComponent } from '../../../ui/components/reorder-handle.component';
 import { CustomBackTriggerDirective } from '../../../ui/navigation/custom-back-trigger.directive';
-import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
 
 const logger = getLoggerForName('IotSwitchesWithoutRoomPage');
@@ -29,7 +27,6 @@ const logger = getLoggerForName('IotSwitchesWithoutRoomPage');
   styleUrl: './iot-switches-without-room.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    AssetPathPipe,
     CloseIconComponent,
     CustomBackTriggerDirective,
     DeviceRowComponent,
@@ -37,10 +34,9 @@ const logger = getLoggerForName('IotSwitchesWithoutRoomPage');
     IonButton,
     IonButtons,
     IonContent,
-    IonReorder,
     IonReorderGroup,
-    IonSpinner,
     PageHeaderComponent,
+    ReorderHandleComponent,
     TranslatePipe,
   ],
 })

@@ -21,20 +21,16 @@ import { ResidenceSetupWizardUtilityService } from '../../services/residence-set
         <app-input-stacked-label
           appAddressSuggestions
           isRequired
-          noMargin
           maxlength="512"
           autocomplete="off"
           [label]="'FULL_ADDRESS' | translate"
-          [placeHolder]="'FULL_ADDRESS' | translate"
           [(value)]="fullAddress"
           (addressPick)="useAddress($event)"
         />
         <app-input-stacked-label
-          noMargin
           [label]="('UNIT_SUITE_APARTMENT' | translate) + ' (' + ('OPTIONAL' | translate) + ')'"
           [placeHolder]="'UNIT_SUITE_APARTMENT' | translate"
-          [value]="unit()"
-          (valueChange)="unit.set($event)"
+          [(value)]="unit"
         />
         <app-common-square-button [disabled]="!canComplete()" (select)="complete()">
           {{ 'SAVE_AND_COMPLETE' | translate }}

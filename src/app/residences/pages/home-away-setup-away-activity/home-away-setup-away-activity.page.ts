@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -10,15 +10,14 @@ import type { ResidentialActivity } from '../../../cloud/models/residential-acti
 import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
 import { liveRecord } from '../../../core/util/live-record';
 import { getLoggerForName } from '../../../core/util/logging';
-import { parseIntSafe } from '../../../core/util/values';
 import { isFourButtonControllerModel } from '../../../devices/models/device-models';
 import { AutomationDialogsService } from '../../../scenes/services/automation-dialogs.service';
-import { AppSessionService } from '../../../session/app-session.service';
 import { DeviceIconComponent } from '../../../ui/components/device-icon.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { ActivityChoiceComponent } from '../../components/activity-choice.component';
+import { ResidencePageBase } from '../../components/residence-page-base';
 import { ActivityChoice, presentChoice } from '../../models/home-away';
 import { HomeAwaySetupService } from '../../services/home-away-setup.service';
 
@@ -41,17 +40,13 @@ const logger = getLoggerForName('HomeAwaySetupAwayActivityPage');
     WizardPageComponent,
   ],
 })
-export class HomeAwaySetupAwayActivityPage {
-  private readonly session = inject(AppSessionService);
+export class HomeAwaySetupAwayActivityPage extends ResidencePageBase {
   private readonly setup = inject(HomeAwaySetupService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly notices = inject(AutomationDialogsService);
   private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
 
-  /** As the address has it; anything but a number stands for the chosen residence. */
-  readonly residenceId = input('');
-  protected readonly home = computed(() => parseIntSafe(this.residenceId()) ?? this.session.residenceId);
   /** Nothing until they have loaded. */
   protected readonly activities = signal<ResidentialActivity[] | undefined>(undefined);
   protected readonly choice = signal<ActivityChoice>(undefined);

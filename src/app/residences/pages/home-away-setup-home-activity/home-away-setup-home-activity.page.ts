@@ -1,16 +1,15 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialActivity } from '../../../cloud/models/residential-activity';
 import { getLoggerForName } from '../../../core/util/logging';
-import { parseIntSafe } from '../../../core/util/values';
 import { AutomationDialogsService } from '../../../scenes/services/automation-dialogs.service';
-import { AppSessionService } from '../../../session/app-session.service';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { ActivityChoiceComponent } from '../../components/activity-choice.component';
+import { ResidencePageBase } from '../../components/residence-page-base';
 import { ActivityChoice, presentChoice } from '../../models/home-away';
 import { HomeAwaySetupService } from '../../services/home-away-setup.service';
 
@@ -47,16 +46,12 @@ const logger = getLoggerForName('HomeAwaySetupHomeActivityPage');
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [ActivityChoiceComponent, FlexOverlayComponent, IonSpinner, TranslatePipe, WizardPageComponent],
 })
-export class HomeAwaySetupHomeActivityPage {
-  private readonly session = inject(AppSessionService);
+export class HomeAwaySetupHomeActivityPage extends ResidencePageBase {
   private readonly setup = inject(HomeAwaySetupService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly notices = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
 
-  /** As the address has it; anything but a number stands for the chosen residence. */
-  readonly residenceId = input('');
-  protected readonly home = computed(() => parseIntSafe(this.residenceId()) ?? this.session.residenceId);
   protected readonly settingsRoute = computed(() => `/residence-settings/home-away/settings/${this.home()}`);
   /** Nothing until they have loaded. */
   protected readonly activities = signal<ResidentialActivity[] | undefined>(undefined);

@@ -34,10 +34,8 @@ const logger = getLoggerForName('ResidenceNamePage');
       >
         <app-input-stacked-label
           isRequired
-          noMargin
           autocapitalize="words"
           [label]="'RESIDENCE_NAME' | translate"
-          [placeHolder]="'RESIDENCE_NAME' | translate"
           [(value)]="residenceName"
         />
         <app-common-square-button (select)="onContinue()">{{ 'CONTINUE' | translate }}</app-common-square-button>

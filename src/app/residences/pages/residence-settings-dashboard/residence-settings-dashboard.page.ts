@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -7,16 +7,13 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
 import { AlertButtonRole } from '../../../core/util/alert-button-role';
 import { getLoggerForName } from '../../../core/util/logging';
-import { parseIntSafe } from '../../../core/util/values';
 import { NameEdit } from '../../../scenes/models/name-edit';
 import { AutomationDialogsService } from '../../../scenes/services/automation-dialogs.service';
-import { AppSessionService } from '../../../session/app-session.service';
 import { watchRows } from '../../../session/real-time/watch-rows';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
@@ -26,6 +23,7 @@ import { TransparentOutlineButtonComponent } from '../../../ui/components/transp
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
+import { ResidencePageBase } from '../../components/residence-page-base';
 import { ResidenceManagerService } from '../../services/residence-manager.service';
 import {
   ResidenceSetupWizardSourceContext,
@@ -51,7 +49,6 @@ const logger = getLoggerForName('ResidenceSettingsDashboardPage');
     IonItem,
     IonLabel,
     IonList,
-    IonSpinner,
     OnOffToggleComponent,
     PageHeaderComponent,
     RouterLink,
@@ -59,7 +56,7 @@ const logger = getLoggerForName('ResidenceSettingsDashboardPage');
     TransparentOutlineButtonComponent,
   ],
 })
-export class ResidenceSettingsDashboardPage {
+export class ResidenceSettingsDashboardPage extends ResidencePageBase {
   private readonly residences = inject(ResidenceManagerService);
   private readonly notifiers = inject(VexaNotifierManagerService);
   private readonly wizard = inject(ResidenceSetupWizardUtilityService);
@@ -68,12 +65,8 @@ export class ResidenceSettingsDashboardPage {
   private readonly notices = inject(AutomationDialogsService);
   private readonly loadings = inject(LoadingController);
   private readonly translate = inject(TranslateService);
-  protected readonly session = inject(AppSessionService);
   protected readonly viewState = inject(WebappViewStateService);
 
-  /** As the address has it; anything but a number stands for the chosen residence. */
-  readonly residenceId = input('');
-  private readonly home = computed(() => parseIntSafe(this.residenceId()) ?? this.session.residenceId);
   protected readonly residence = computed(() => this.session.residences.get(this.home()));
   protected readonly userOwnsResidence = computed(
     () => !!this.residence() && this.residences.doesOwnResidence(this.residence()!.id),
@@ -98,6 +91,7 @@ export class ResidenceSettingsDashboardPage {
   ];
 
   constructor() {
+    super();
     watchRows('VexaNotifier', () => [this.vexaNotifier()]);
   }
 

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
@@ -8,9 +8,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialActivity } from '../../../cloud/models/residential-activity';
 import { getLoggerForName } from '../../../core/util/logging';
-import { parseIntSafe } from '../../../core/util/values';
 import { ActivityManagerService } from '../../../scenes/services/activity-manager.service';
-import { AppSessionService } from '../../../session/app-session.service';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
@@ -18,6 +16,7 @@ import { TransparentOutlineButtonComponent } from '../../../ui/components/transp
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { ActivityLabelComponent } from '../../components/activity-label.component';
 import { IllustratedTaskComponent } from '../../components/illustrated-task.component';
+import { ResidencePageBase } from '../../components/residence-page-base';
 import { linkedActivity } from '../../models/home-away';
 import { HomeAwaySetupService } from '../../services/home-away-setup.service';
 
@@ -44,16 +43,12 @@ const logger = getLoggerForName('ResidenceSettingsHomeAwayPage');
     TransparentOutlineButtonComponent,
   ],
 })
-export class ResidenceSettingsHomeAwayPage {
-  private readonly session = inject(AppSessionService);
+export class ResidenceSettingsHomeAwayPage extends ResidencePageBase {
   private readonly setup = inject(HomeAwaySetupService);
   private readonly activityManager = inject(ActivityManagerService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly navigation = inject(NavController);
 
-  /** As the address has it; anything but a number stands for the chosen residence. */
-  readonly residenceId = input('');
-  protected readonly home = computed(() => parseIntSafe(this.residenceId()) ?? this.session.residenceId);
   protected readonly residence = computed(() => this.session.residences.get(this.home()));
   protected readonly hasSeenIntro = signal(false);
   /** Nothing until they have loaded. */

@@ -1,11 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
-import { parseIntSafe } from '../../../core/util/values';
 import { EnrollmentStartupFlowRouterService } from '../../../enrollment/services/enrollment-startup-flow-router.service';
-import { AppSessionService } from '../../../session/app-session.service';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
+import { ResidencePageBase } from '../../components/residence-page-base';
 
 /** What can be done about the breaker panel of a residence. */
 @Component({
@@ -33,11 +32,6 @@ import { TransparentOutlineButtonComponent } from '../../../ui/components/transp
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonContent, PageHeaderComponent, TranslatePipe, TransparentOutlineButtonComponent],
 })
-export class ResidenceSettingsLoadCenterPage {
-  private readonly session = inject(AppSessionService);
+export class ResidenceSettingsLoadCenterPage extends ResidencePageBase {
   protected readonly wizards = inject(EnrollmentStartupFlowRouterService);
-
-  /** As the address has it; anything but a number stands for the chosen residence. */
-  readonly residenceId = input('');
-  protected readonly home = computed(() => parseIntSafe(this.residenceId()) ?? this.session.residenceId);
 }

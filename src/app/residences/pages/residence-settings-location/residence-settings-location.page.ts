@@ -1,16 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getCountryForTimezone } from 'countries-and-timezones';
 import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
-import { parseIntSafe } from '../../../core/util/values';
-import { AppSessionService } from '../../../session/app-session.service';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
@@ -18,6 +15,7 @@ import { PageHeaderComponent } from '../../../ui/components/page-header.componen
 import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
 import { AddressSuggestionsDirective } from '../../components/address-suggestions.directive';
 import { IllustratedTaskComponent } from '../../components/illustrated-task.component';
+import { ResidencePageBase } from '../../components/residence-page-base';
 import type { Address } from '../../models/places';
 import {
   canSaveStreet,
@@ -49,21 +47,16 @@ const logger = getLoggerForName('ResidenceSettingsLocationPage');
     IonContent,
     IonSelect,
     IonSelectOption,
-    IonSpinner,
     PageHeaderComponent,
     TranslatePipe,
   ],
 })
-export class ResidenceSettingsLocationPage {
+export class ResidenceSettingsLocationPage extends ResidencePageBase {
   private readonly residences = inject(ResidenceManagerService);
   private readonly locations = inject(LocationService);
   private readonly loadings = inject(LoadingController);
   private readonly backAction = inject(CustomBackActionService);
-  protected readonly session = inject(AppSessionService);
 
-  /** As the address has it; anything but a number stands for the chosen residence. */
-  readonly residenceId = input('');
-  private readonly home = computed(() => parseIntSafe(this.residenceId()) ?? this.session.residenceId);
   protected readonly residence = computed(() => this.session.residences.get(this.home()));
   protected readonly dashboardRoute = computed(() => `/residence-settings/dashboard/${this.home()}`);
 

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -8,12 +8,11 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
-import { parseIntSafe } from '../../../core/util/values';
-import { AppSessionService } from '../../../session/app-session.service';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { ReorderRowComponent } from '../../components/reorder-row.component';
+import { ResidencePageBase } from '../../components/residence-page-base';
 import { commitReorderEvent, ReorderEvent } from '../../models/commit-reorder-event';
 import { RoomManagerService } from '../../services/room-manager.service';
 import { SortOrderPreferencesService } from '../../services/sort-order-preferences.service';
@@ -39,16 +38,11 @@ const logger = getLoggerForName('ResidenceSettingsRoomListPage');
     TranslatePipe,
   ],
 })
-export class ResidenceSettingsRoomListPage {
-  private readonly session = inject(AppSessionService);
+export class ResidenceSettingsRoomListPage extends ResidencePageBase {
   private readonly roomManager = inject(RoomManagerService);
   private readonly sortOrders = inject(SortOrderPreferencesService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly navController = inject(NavController);
-
-  /** As the address has it; anything but a number stands for the chosen residence. */
-  readonly residenceId = input('');
-  protected readonly home = computed(() => parseIntSafe(this.residenceId()) ?? this.session.residenceId);
 
   /** Nothing until the rooms have loaded. */
   private readonly roomIds = signal<number[] | undefined>(undefined);

@@ -8,7 +8,6 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -70,7 +69,6 @@ export enum RoomDetailsTab {
     IonReorderGroup,
     IonSegment,
     IonSegmentButton,
-    IonSpinner,
     NgHardbRealTimeWatcherDirective,
     PageHeaderComponent,
     ReorderRowComponent,

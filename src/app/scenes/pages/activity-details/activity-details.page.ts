@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -42,7 +41,7 @@ const logger = getLoggerForName('ActivityDetailsPage');
           />
         </div>
       } @else {
-        <app-flex-overlay><ion-spinner name="crescent" /></app-flex-overlay>
+        <app-flex-overlay isLoading />
       }
     </ion-content>
   `,
@@ -51,7 +50,6 @@ const logger = getLoggerForName('ActivityDetailsPage');
     AutomationDetailsComponent,
     FlexOverlayComponent,
     IonContent,
-    IonSpinner,
     NgHardbRealTimeWatcherDirective,
     PageHeaderComponent,
     TranslatePipe,

@@ -14,13 +14,7 @@ import { ActivityCreationWizardUtilityService } from '../../services/activity-cr
     <ion-content>
       <div class="app-web">
         <p>{{ 'NEW_ACTIVITY_NAME_INSTRUCTIONS' | translate }}</p>
-        <app-input-stacked-label
-          noMargin
-          placeHolder="My Activity"
-          [label]="'ACTIVITY_NAME' | translate"
-          [value]="name()"
-          (valueChange)="name.set($event)"
-        />
+        <app-input-stacked-label placeHolder="My Activity" [label]="'ACTIVITY_NAME' | translate" [(value)]="name" />
         <ion-button
           expand="block"
           color="app-green-base"

@@ -4,9 +4,7 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonReorder } from '@ionic/angular/ion-reorder';
 import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -18,10 +16,10 @@ import { EmptyListCardContentComponent } from '../../../ui/components/empty-list
 import { EmptyListCardComponent } from '../../../ui/components/empty-list-card.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
+import { ReorderHandleComponent } from '../../../ui/components/reorder-handle.component';
 import { LandingPageTabType } from '../../../ui/navigation/landing-page-tabs.service';
 import { LandingTab } from '../../../ui/navigation/landing-tab';
 import { LandingTabsAddButtonDirective } from '../../../ui/navigation/landing-tabs-add-button.directive';
-import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 import { ScheduleTimePipe } from '../../../ui/pipes/schedule-time.pipe';
 import { scheduleTimeDetail } from '../../models/schedule-time';
 import { describeWeekdays } from '../../models/weekdays';
@@ -38,7 +36,6 @@ const logger = getLoggerForName('LandingTabSchedulesPage');
   styleUrl: './landing-tab-schedules.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    AssetPathPipe,
     EmptyListCardComponent,
     EmptyListCardContentComponent,
     FlexOverlayComponent,
@@ -47,13 +44,12 @@ const logger = getLoggerForName('LandingTabSchedulesPage');
     IonContent,
     IonHeader,
     IonIcon,
-    IonReorder,
     IonReorderGroup,
-    IonSpinner,
     IonTitle,
     IonToolbar,
     LandingTabsAddButtonDirective,
     OnOffToggleComponent,
+    ReorderHandleComponent,
     ScheduleTimePipe,
     TranslatePipe,
   ],

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -53,7 +52,7 @@ const logger = getLoggerForName('SceneDetailsPage');
           />
         </div>
       } @else {
-        <app-flex-overlay><ion-spinner name="crescent" /></app-flex-overlay>
+        <app-flex-overlay isLoading />
       }
     </ion-content>
   `,
@@ -71,7 +70,6 @@ const logger = getLoggerForName('SceneDetailsPage');
     AutomationDetailsComponent,
     FlexOverlayComponent,
     IonContent,
-    IonSpinner,
     NgHardbRealTimeWatcherDirective,
     OnOffToggleComponent,
     PageHeaderComponent,
