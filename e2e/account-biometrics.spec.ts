@@ -1,7 +1,7 @@
 import { Page } from '@playwright/test';
 import { demo, expect, test } from './support/app.ts';
 
-test.use({ build: 'local-phone', expectedErrors: [/ERROR \w+(Page|Service):/] });
+test.use({ build: 'local-phone', expectedErrors: /ERROR \w+(Page|Service):/ });
 
 const login = (page: Page) => page.locator('app-login');
 

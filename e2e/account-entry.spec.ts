@@ -2,7 +2,7 @@ import { Page } from '@playwright/test';
 import { demo, expect, signIn, test } from './support/app.ts';
 
 // What the browser and the app write about requests that the cloud refuses here on purpose.
-test.use({ expectedErrors: [/Failed to load resource|ERROR \w+(Page|Service):/] });
+test.use({ expectedErrors: /Failed to load resource|ERROR \w+(Page|Service):/ });
 
 const newPerson = { email: 'kim@harlund.test', password: 'Abcdefg1!' };
 

@@ -1,6 +1,6 @@
 import { demo, expect, signIn, test } from './support/app.ts';
 
-test.use({ expectedErrors: [/Failed to load resource|ERROR \w+(Page|Service):/] });
+test.use({ expectedErrors: /Failed to load resource|ERROR \w+(Page|Service):/ });
 
 test('changes the password by the rule of the cloud', async ({ page, request }) => {
   await signIn(page);

@@ -73,7 +73,7 @@ test('an activity gets another name by leaving the field, and is gone after its 
 });
 
 test.describe('with a cloud that fails on the way', () => {
-  test.use({ expectedErrors: [/500/] });
+  test.use({ expectedErrors: /500/ });
 
   test('a new activity that was saved halfway is completed, not made twice', async ({ page, cloud }) => {
     await signIn(page);

@@ -50,7 +50,7 @@ test('a button that does nothing yet is made to toggle a lamp, and does', async 
 });
 
 test.describe('when the cloud refuses', () => {
-  test.use({ expectedErrors: [/403|503/] });
+  test.use({ expectedErrors: /403|503/ });
 
   test('a group gets a new name without losing its lights', async ({ page, cloud }) => {
     const [button] = await cloud.records('IotButton');

@@ -47,7 +47,7 @@ test('a device is renamed, identifies itself and is deleted', async ({ page, clo
 });
 
 test.describe('refused saves', () => {
-  test.use({ expectedErrors: [/500|Failed to load resource/] as any });
+  test.use({ expectedErrors: /500|Failed to load resource/ as any });
 
   test('a name that was not saved stays in its field', async ({ page, cloud }) => {
     await storeSignIn(page);

@@ -91,6 +91,50 @@ test('an open control follows a device that goes offline and comes back', async 
   await expect(card(page, 'Coffee Maker')).toContainText('On');
 });
 
+test.describe('an answer that comes too late', () => {
+  test.use({ expectedErrors: /Timeout|AppErrorHandler/ });
+
+  test('leaves the device as the cloud has it', async ({ page, cloud }) => {
+    await openHome(page);
+    await expect(card(page, 'Reading Light')).toContainText('Off');
+    await cloud.fail({ method: 'PUT', path: '/api/IotSwitches', delayMs: 6000 });
+    await card(page, 'Reading Light').locator('.label').click();
+    await expect(card(page, 'Reading Light')).toContainText('On');
+    await page.waitForTimeout(5500);
+    await expect(card(page, 'Reading Light')).toContainText('On');
+  });
+});
+
+test('a running fan is left alone until somebody picks a speed', async ({ page, cloud }) => {
+  await storeSignIn(page);
+  await page.goto('/devices-on');
+  const fan = page.locator('app-device-row', { hasText: 'Ceiling Fan' });
+  await expect(fan).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  await cloud.forget();
+  await page.waitForTimeout(2000);
+  expect(await cloud.writes()).toEqual([]);
+  await fan.locator('ion-segment-button', { hasText: 'High' }).click();
+  await expect.poll(async () => (await cloud.writes()).map(({ body }) => body)).toEqual([{ brightness: 75 }]);
+});
+
+test('Home and Away stay as they are until what they do is set up', async ({ page, cloud }) => {
+  await openHome(page);
+  await expect(card(page, 'Floor Lamp')).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  await cloud.forget();
+  const part = (name: string) => page.locator('app-home-away ion-segment-button', { hasText: name });
+  const question = page.locator('ion-alert', { hasText: 'Setup Home & Away' });
+  await part('Away').click();
+  await question.getByRole('button', { name: 'Cancel' }).click();
+  await expect(part('Home')).toHaveClass(/segment-button-checked/);
+  expect(await cloud.writes()).toEqual([]);
+  await expect(question).toHaveCount(0);
+  await part('Away').click();
+  await question.getByRole('button', { name: 'Ok' }).click();
+  await page.waitForURL('**/residence-settings/home-away/settings/1');
+});
+
 test('everything that is on can be switched off at once', async ({ page, cloud }) => {
   await openHome(page);
   await page.getByRole('button', { name: 'Devices On' }).click();
@@ -108,7 +152,7 @@ test('everything that is on can be switched off at once', async ({ page, cloud }
 });
 
 test.describe('while the cloud fails', () => {
-  test.use({ expectedErrors: [/503/] });
+  test.use({ expectedErrors: /503/ });
 
   test('a home that could not be loaded is not taken for an empty one', async ({ page, cloud }) => {
     await cloud.fail({ path: '/api/Residences/', method: 'GET', status: 503, times: 5 });

@@ -26,7 +26,7 @@ test('a wide window has the menu beside the pages, a narrow one the tab bar', as
 });
 
 test.describe('when the cloud refuses to sign out', () => {
-  test.use({ expectedErrors: [/500.*Person\/logout/] });
+  test.use({ expectedErrors: /500.*Person\/logout/ });
 
   test('the person is signed out all the same, and no way leads back', async ({ page, cloud }) => {
     await page.setViewportSize({ width: 1200, height: 800 });

@@ -72,7 +72,7 @@ test('1,000 changes a second for ten seconds end in the right state and never bl
 });
 
 test.describe('a connection that is cut 20 times', () => {
-  test.use({ expectedErrors: [/ERR_|WebSocket|Failed to load/] });
+  test.use({ expectedErrors: /ERR_|WebSocket|Failed to load/ });
 
   test('leaves one socket, one subscription a device and the devices as the cloud has them', async ({
     page,

@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { demo, expect, test } from './support/app.ts';
+import { demo, expect, storeSignIn, test } from './support/app.ts';
 
 test.use({ build: 'local-phone' });
 
@@ -17,20 +17,57 @@ const readFile = (page: Page, path: string) =>
     return (file?.content ?? '') as string;
   }, path);
 
-test('the phone app starts with the stored sign-in and logs to files, without secrets', async ({ page, baseURL }) => {
-  const reply = await page.request.post(`${baseURL}/api/Person/login`, { data: demo });
-  const token: { id: string; userId: number; ttl: number } = await reply.json();
-  await page.addInitScript((stored) => {
-    for (const [name, value] of Object.entries({ ...stored, rememberMe: true })) {
-      localStorage.setItem(`CapacitorStorage.$HarlundCloud$${name}`, String(value));
-    }
-  }, token);
+const log = (page: Page) => readFile(page, '/CACHE/logs/debug-a.log');
 
+const storedToken = (page: Page) =>
+  page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('CapacitorStorage.$HarlundCloud$')));
+
+test('the phone app starts with the stored sign-in and logs to files, without secrets', async ({ page }) => {
+  const token = await storeSignIn(page);
   await page.goto('/');
   await page.waitForURL('**/landing-tabs/devices');
-  const log = () => readFile(page, '/CACHE/logs/debug-a.log');
-  await expect.poll(log, { timeout: 15_000 }).toContain('APPLICATION START');
+  await expect.poll(() => log(page), { timeout: 15_000 }).toContain('APPLICATION START');
   const installation = await page.evaluate(() => localStorage.getItem('CapacitorStorage.MyHarlundAppInstanceUUID'));
-  expect(await log()).toContain(installation);
-  expect(await log()).not.toContain(token.id);
+  expect(await log(page)).toContain(installation);
+  expect(await log(page)).not.toContain(token.id);
+});
+
+test.describe('with a refused sign-in', () => {
+  test.use({ expectedErrors: /401|LoginPage|AccountManager|FATAL|ERROR/ });
+
+  test('the phone app asks once, forgets the token and shows the login page', async ({ page, cloud }) => {
+    await storeSignIn(page);
+    await cloud.revokeTokens(demo.email);
+    await cloud.forget();
+    await page.goto('/');
+    await page.waitForURL('**/login');
+    await expect(page.locator('ion-loading')).toHaveCount(0);
+    expect(await storedToken(page)).toEqual([]);
+    const refused = (await cloud.requests()).filter(({ status, path }) => status === 401 && path === '/api/Person/1');
+    expect(refused).toHaveLength(1);
+  });
+
+  test('neither passwords nor the token of a login get into the log file', async ({ page }) => {
+    const replies: string[] = [];
+    page.on('response', async (reply) => {
+      if (reply.url().includes('/login') && reply.ok()) replies.push((await reply.json().catch(() => ({}))).id);
+    });
+    await page.addInitScript(() =>
+      localStorage.setItem('CapacitorStorage.introductoryFeaturesCarouselCompleted', 'true'),
+    );
+    await page.goto('/login');
+    for (const password of ['Wr0ngOne!', demo.password]) {
+      await page.getByLabel('Email').fill(demo.email);
+      await page.getByLabel('Password', { exact: true }).fill(password);
+      await page.getByRole('button', { name: 'Login', exact: true }).click();
+      if (password === demo.password) continue;
+      await page.locator('ion-alert').getByRole('button', { name: 'OK' }).click();
+      await expect(page.locator('ion-alert')).toHaveCount(0);
+    }
+    await page.waitForURL('**/landing-tabs/devices');
+    const [token] = replies.filter((id) => !!id);
+    expect(token).toBeTruthy();
+    await expect.poll(() => log(page), { timeout: 15_000 }).toContain('IotSwitch table load result END');
+    for (const secret of ['Wr0ngOne!', demo.password, token]) expect(await log(page)).not.toContain(secret);
+  });
 });

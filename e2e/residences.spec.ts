@@ -3,7 +3,7 @@ import { addPerson, expect, signIn, storeSignIn, test } from './support/app.ts';
 import { drag } from './support/drag.ts';
 
 // The browser reports the failures that these journeys provoke.
-test.use({ expectedErrors: [/Failed to load resource/] });
+test.use({ expectedErrors: /Failed to load resource/ });
 
 const alert = (page: Page) => page.locator('ion-alert');
 const answer = (page: Page, name: string) => alert(page).getByRole('button', { name, exact: true }).click();

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './support/app.ts';
+import { expect, signIn, storeSignIn, test } from './support/app.ts';
 import { drag } from './support/drag.ts';
 
 const toast = (page: Page) => page.locator('ion-toast');
@@ -101,6 +101,26 @@ test('levels are sent once they are chosen, not on the way', async ({ page, clou
   const [light, fan] = (await cloud.writes()).map(({ body }) => body);
   expect(light.brightness).toBeGreaterThan(70);
   expect(fan).toEqual({ brightness: 100 });
+});
+
+test('the question before a deletion shows the name as it was typed', async ({ page, cloud }) => {
+  const name = 'A <b>&</b> "B"';
+  const { id } = await cloud.named('ResidentialRoom', 'Bedroom');
+  await cloud.change('ResidentialRoom', id, { name });
+  await storeSignIn(page);
+  await page.goto('/residence-settings/room-list/null');
+  await page.getByRole('button', { name: 'Reorder' }).click();
+  const remove = page.locator('app-reorder-row', { hasText: name }).getByRole('button').first();
+  await remove.click();
+  await expect(alert(page).getByRole('heading', { name })).toBeVisible();
+  await expect(alert(page).locator('.alert-message')).toContainText(name);
+  await page.locator('ion-alert ion-backdrop').click({ position: { x: 10, y: 10 } });
+  await expect(alert(page)).toHaveCount(0);
+  await cloud.named('ResidentialRoom', name);
+  await remove.click();
+  await alert(page).getByRole('button', { name: 'Yes, Delete' }).click();
+  await expect(page.locator('app-reorder-row', { hasText: name })).toHaveCount(0);
+  expect((await cloud.records('ResidentialRoom')).map((room) => room.name)).not.toContain(name);
 });
 
 test('the devices of a deleted room are free again', async ({ page, cloud }) => {

@@ -50,7 +50,7 @@ test('a room is kept as a scene, whose card shows or hides for the person everyw
 });
 
 test.describe('names of scenes', () => {
-  test.use({ expectedErrors: [/500/] });
+  test.use({ expectedErrors: /500/ });
 
   test('a new name is saved by going back at once; after a failure it can be discarded', async ({ page, cloud }) => {
     await signIn(page);

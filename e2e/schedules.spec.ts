@@ -19,7 +19,7 @@ async function actionsOf(cloud: CloudControls, scheduleId: number) {
 }
 
 test.describe('while the cloud fails once', () => {
-  test.use({ expectedErrors: [/residentialActions|ScheduleService/] });
+  test.use({ expectedErrors: /residentialActions|ScheduleService/ });
 
   test('a new schedule starts at the time picked, and a save that broke off makes one schedule', async ({
     page,

@@ -75,7 +75,7 @@ test('the back key at home asks whether to leave; a second press takes it back',
 });
 
 test.describe('without the cloud', () => {
-  test.use({ expectedErrors: [/Failed to load resource|WebSocket|ERROR|FATAL/] });
+  test.use({ expectedErrors: /Failed to load resource|WebSocket|ERROR|FATAL/ });
 
   test('a start ends at the sign-in page and comes home by itself; a later cut covers the home', async ({
     page,

@@ -42,7 +42,7 @@ test('a person with an unverified address verifies it first, also without a resi
 });
 
 test.describe('signing out while the cloud fails', () => {
-  test.use({ expectedErrors: [/500|ERROR|FATAL/] });
+  test.use({ expectedErrors: /500|ERROR|FATAL/ });
 
   test('ends the sign-in here, and the former home stays closed', async ({ page, cloud }) => {
     await page.setViewportSize({ width: 1200, height: 800 });

@@ -15,9 +15,10 @@ interface Options {
 
 interface Fixtures {
   cloud: CloudControls;
-  /** Texts that the app may write to the console as errors in this test, because the test provokes them. */
-  expectedErrors: RegExp[];
+  /** What the app may write to the console as errors in this test, because the test provokes it. */
+  expectedErrors: RegExp;
   quietConsole: void;
+  secretFreeLog: void;
 }
 
 export const test = base.extend<Fixtures, Options & { server: CloudControls }>({
@@ -53,13 +54,13 @@ export const test = base.extend<Fixtures, Options & { server: CloudControls }>({
     { auto: true },
   ],
 
-  expectedErrors: [[], { option: true }],
+  expectedErrors: [/^$/, { option: true }],
 
   quietConsole: [
     async ({ context, expectedErrors }, use) => {
       const errors: string[] = [];
       const note = (text: string) => {
-        if (!expectedErrors.some((expected) => expected.test(text))) errors.push(text);
+        if (!expectedErrors.test(text)) errors.push(text);
       };
       context.on(
         'console',
@@ -68,6 +69,25 @@ export const test = base.extend<Fixtures, Options & { server: CloudControls }>({
       context.on('weberror', (error) => note(String(error.error().stack ?? error.error())));
       await use();
       expect(errors, 'errors on the console').toEqual([]);
+    },
+    { auto: true },
+  ],
+
+  secretFreeLog: [
+    async ({ context }, use) => {
+      const lines: string[] = [];
+      const secrets = new Set<string>();
+      context.on('console', (message) => lines.push(message.text()));
+      context.on('request', (request) => {
+        const sent = [
+          request.headers()['authorization'],
+          /"password":"([^"]{8,})"/.exec(request.postData() ?? '')?.[1],
+        ];
+        for (const secret of sent) if (secret) secrets.add(secret);
+      });
+      await use();
+      const leaks = lines.filter((line) => [...secrets].some((secret) => line.includes(secret)));
+      expect(leaks, 'log lines with a password or token').toEqual([]);
     },
     { auto: true },
   ],

@@ -96,6 +96,9 @@ describe('ModelManagerBase', () => {
     await vi.advanceTimersByTimeAsync(5000);
     await failure;
     expect(table.get(1)).toEqual({ id: 1, power: 'OFF', level: 60 });
+    // The change was made all the same, only its answer got lost.
+    answer(1, { id: 1, power: 'ON', level: 60 });
+    await vi.waitFor(() => expect(table.get(1)?.power).toBe('ON'));
   });
 
   it('does not bring a removed row back', async () => {

@@ -1,5 +1,6 @@
 import { signal } from '@angular/core';
-import { firstValueFrom, type Observable, timeout } from 'rxjs';
+import { firstValueFrom, type Observable, timeout, TimeoutError } from 'rxjs';
+import { regardless } from '../util/async';
 import type { Logger } from '../util/logging';
 import type { PivotMap } from '../util/pivot-map';
 import type { SerializedArrayManager } from '../util/serialization';
@@ -64,7 +65,7 @@ export abstract class ModelManagerBase<T extends { id?: ModelId }> {
 
   /**
    * Gives the stored row. When the cloud refuses, or says nothing for 5 s, members that still hold the new values get
-   * their old ones back and the failure is passed on.
+   * their old ones back and the failure is passed on. After silence the record is loaded: the cloud may have changed it.
    */
   async patch(id: ModelId, changes: Partial<T>): Promise<T> {
     const { id: _, ...rest } = changes;
@@ -84,6 +85,7 @@ export abstract class ModelManagerBase<T extends { id?: ModelId }> {
     } catch (error) {
       const row = this.table.get(id) ?? {};
       Object.assign(row, writes.fail(write, row));
+      if (error instanceof TimeoutError && this.table.has(id)) regardless(this.loadById(id));
       throw error;
     } finally {
       this.forgetSettledWrites(id);

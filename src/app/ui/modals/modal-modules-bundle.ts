@@ -1,4 +1,5 @@
 import { Injectable, Type } from '@angular/core';
+import { ConnectionDownModalPage } from './connection-down/connection-down-modal.page';
 
 /** Every page that opens as a modal from more than one place. */
 export type ModalPageName =
@@ -24,8 +25,8 @@ type Loader = () => Promise<Type<unknown>>;
 
 /** Most pages belong to features above this folder, so they are fetched by name. A new page joins here, by the alphabet. */
 const modalPages: Partial<Record<ModalPageName, Loader>> = {
-  ConnectionDownModalPage: () =>
-    import('./connection-down/connection-down-modal.page').then((m) => m.ConnectionDownModalPage),
+  // Always there: without a connection it could not be fetched.
+  ConnectionDownModalPage: async () => ConnectionDownModalPage,
   ControlModalPage: () =>
     import('../../devices/pages/control-modal/control-modal.page').then((m) => m.ControlModalPage),
   DeviceIconSelectorModalPage: () =>
@@ -56,7 +57,7 @@ export class ModalModulesBundle {
     return load();
   }
 
-  /** Fetches all pages ahead of their first use: the one that tells of a lost connection can't be fetched then. */
+  /** Fetches all pages ahead of their first use, so that they open at once and without a connection too. */
   async preload(): Promise<void> {
     await Promise.all(Object.values(modalPages).map((load) => load()));
   }

@@ -61,6 +61,8 @@ export class SideMenuComponent {
   constructor() {
     // The menu outlives every page, so no page can miss a change of a residence.
     watchRows('Residence', () => this.session.residences.values());
+    // Who signs out without a connection must not stay on the pages of the home.
+    regardless(import('../../../account/pages/login/login.page'));
   }
 
   get showLogSendButton(): boolean {

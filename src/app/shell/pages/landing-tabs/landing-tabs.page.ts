@@ -23,7 +23,7 @@ import { LandingTabsTourOverlayComponent } from '../../components/tab-tour/landi
 const logger = getLoggerForName('LandingTabsPage');
 
 const tabs = [
-  { type: LandingPageTabType.devices, textKey: 'HOME', icon: 'home' },
+  { type: LandingPageTabType.devices, textKey: 'HOME_TAB', icon: 'home' },
   { type: LandingPageTabType.activities, textKey: 'ACTIVITIES', icon: 'scenes' },
   { type: LandingPageTabType.schedules, textKey: 'SCHEDULES', icon: 'schedule' },
 ];

@@ -1,0 +1,138 @@
+import { Page } from '@playwright/test';
+import { expect, storeSignIn, test } from './support/app.ts';
+
+const controls =
+  'a[href], button, input, textarea, ion-button, ion-toggle, ion-checkbox, ion-radio, ion-range, ion-segment-button, ' +
+  'ion-tab-button, ion-select, ion-item[button], [role=button], [role=switch], [role=checkbox], [role=link]';
+
+/** Controls that a fingertip misses: the area that takes their taps is less than 44 pixels high or wide. */
+function findSmallTargets(selector: string): string[] {
+  const fingertip = 44;
+  return [...document.querySelectorAll<HTMLElement>(selector)].flatMap((control) => {
+    if (control.parentElement!.closest(selector)) return [];
+    control.scrollIntoView({ block: 'center', behavior: 'instant' });
+    const { left, top, width, height } = control.getBoundingClientRect();
+    const takesTap = (x: number, y: number) => {
+      const hit = document.elementFromPoint(left + width / 2 + x, top + height / 2 + y);
+      return !!hit && (control.contains(hit) || !!hit.closest('label, ion-item')?.contains(control));
+    };
+    const reach = (x: number, y: number) => {
+      let distance = 0;
+      while (distance < fingertip && takesTap(x * (distance + 1), y * (distance + 1))) distance++;
+      return distance;
+    };
+    const area = [reach(-1, 0) + reach(1, 0), reach(0, -1) + reach(0, 1)];
+    // Half a pixel is lost at either end. Without any area the control is disabled or covered.
+    if (!takesTap(0, 0) || Math.min(...area) >= fingertip - 2) return [];
+    return [
+      `${control.localName} "${control.ariaLabel ?? control.textContent?.trim()}" takes taps on ${area.join(' x ')}`,
+    ];
+  });
+}
+
+async function expectAccessible(page: Page, place: string): Promise<void> {
+  await page.evaluate(async () => {
+    const passing = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
+    await Promise.allSettled(passing.map(({ finished }) => finished));
+  });
+  await page.addScriptTag({ path: 'node_modules/axe-core/axe.min.js' });
+  const faults = await page.evaluate(async () => {
+    const runOnly = ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'];
+    const { violations } = await (window as any).axe.run(document, { runOnly, resultTypes: ['violations'] });
+    return violations.flatMap(({ id, nodes }: any) => nodes.map(({ target }: any) => `${id}: ${target}`));
+  });
+  expect.soft([...faults, ...(await page.evaluate(findSmallTargets, controls))], place).toEqual([]);
+}
+
+const phone = { width: 390, height: 844 };
+const desktop = { width: 1280, height: 800 };
+
+/** Pages by their address, each with a text that shows once it is complete. */
+const journeys: [title: string, pages: Record<string, string>, viewport?: typeof phone][] = [
+  ['the home', { '/landing-tabs/devices': 'Workshop Meter', '/devices-on': 'Turn All Off' }],
+  ['the home on a large screen', { '/landing-tabs/devices': 'Workshop Meter' }, desktop],
+  ['activities and schedules', { '/landing-tabs/activities': 'Dinner', '/landing-tabs/schedules': 'Porch at Dusk' }],
+  [
+    'activities and schedules on a large screen',
+    { '/landing-tabs/activities': 'Dinner', '/landing-tabs/schedules': 'Porch at Dusk' },
+    desktop,
+  ],
+  [
+    'rooms',
+    {
+      '/room-details/1': 'Delete Room',
+      '/add-devices-to-room/1': 'Porch Light',
+      '/residence-settings/room-list/null': 'Hallway',
+    },
+  ],
+  [
+    'residences',
+    {
+      '/residence-settings/dashboard/null': 'Delete',
+      '/residence-settings/home-away/settings/1': 'Away',
+      '/user-list': 'Robin Maple',
+    },
+  ],
+  [
+    'the making of activities',
+    {
+      '/activities/setup-wizard/select-device-actions': 'Floor Lamp',
+      '/activities/activity-details/1': 'Delete Activity',
+      '/scenes/scene-details/1': 'Show on Home Screen',
+    },
+  ],
+  [
+    'the making of schedules',
+    { '/schedule-wizard/add-devices': 'Floor Lamp', '/schedules/schedule-settings/1': 'Delete Schedule' },
+  ],
+  ['settings of devices', { '/iot-switch-settings/1': 'Delete', '/iot-switch-advanced-settings/1': 'Advanced' }],
+  [
+    'the account',
+    {
+      '/global-settings/dashboard': 'Password',
+      '/global-settings/edit-my-account': 'First Name',
+      '/global-settings/change-my-password': 'Current Password',
+    },
+  ],
+];
+
+const canBeUsed = async (page: Page, pages: Record<string, string>) => {
+  for (const [address, text] of Object.entries(pages)) {
+    await page.goto(address);
+    await expect(page.locator('.ion-page:not(.ion-page-hidden)').getByText(text).last()).toBeVisible();
+    await expectAccessible(page, address);
+  }
+};
+
+test('everybody can read and tap the way in', async ({ page }) => {
+  await canBeUsed(page, {
+    '/login': 'Sign Up',
+    '/registration/sign-up': 'I accept the',
+    '/forgot-password': 'Reset Password',
+  });
+});
+
+for (const [title, pages, viewport = phone] of journeys) {
+  test(`everybody can read and tap ${title}`, async ({ page }) => {
+    await page.setViewportSize(viewport);
+    await storeSignIn(page);
+    await page.addInitScript(() => localStorage.setItem('landingTabsTourCompleted', 'true'));
+    await canBeUsed(page, pages);
+  });
+}
+
+test('everybody can read and tap dialogs and the controls of devices', async ({ page }) => {
+  await storeSignIn(page);
+  await page.addInitScript(() => localStorage.setItem('landingTabsTourCompleted', 'true'));
+  await page.goto('/landing-tabs/devices');
+  for (const device of ['Floor Lamp', 'Ceiling Fan', 'Reading Light', 'Door Controller']) {
+    await page.getByRole('button', { name: `${device}, details` }).click();
+    await expect(page.locator('ion-modal').getByText(device, { exact: true })).toBeVisible();
+    await expectAccessible(page, device);
+    await page.locator('ion-modal').getByRole('button', { name: 'Close' }).click();
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+  }
+  await page.locator('app-home-away ion-segment-button', { hasText: 'Away' }).click();
+  await expect(page.locator('ion-alert')).toBeVisible();
+  await expectAccessible(page, 'dialog');
+});

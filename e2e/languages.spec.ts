@@ -1,0 +1,20 @@
+import { demo, expect, storeSignIn, test } from './support/app.ts';
+
+test.use({ locale: 'fr-CA', expectedErrors: /401|LoginPage/ });
+
+test('a French browser gets French pages, dialogs and menus', async ({ page }) => {
+  await page.goto('/login');
+  await page.getByLabel('Courriel').fill(demo.email);
+  await page.getByLabel('Mot de passe', { exact: true }).fill('wrong');
+  await page.getByLabel('Mot de passe', { exact: true }).press('Enter');
+  await expect(page.locator('ion-alert')).toContainText('Erreur de connexion');
+  await page.locator('ion-alert').getByRole('button', { name: 'OK' }).click();
+
+  await page.setViewportSize({ width: 1200, height: 800 });
+  await storeSignIn(page);
+  await page.goto('/landing-tabs/devices');
+  for (const name of ['Accueil', 'Activités', 'Horaires']) {
+    await expect(page.locator('ion-menu').getByRole('link', { name })).toBeVisible();
+  }
+  await expect(page.locator('app-home-away')).toContainText('À la maison');
+});
