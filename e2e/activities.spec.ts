@@ -30,6 +30,8 @@ test('an activity is made, runs, and does what was chosen, not what the lamp did
   await cloud.change('IotSwitch', 1, { brightness: 80 });
   await tick(page, 'Reading Light');
   await button(page, 'Next').click();
+  await expect(page.locator('app-icon-picker-grid .icon-grid > button')).toHaveCount(12);
+  await expect(button(page, 'Next').last()).toBeDisabled();
   await page.getByRole('button', { name: 'Movie' }).click();
   await button(page, 'Next').click();
   await page.getByLabel('Activity Name').fill('<img src=x>');

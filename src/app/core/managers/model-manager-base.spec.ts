@@ -44,7 +44,11 @@ describe('ModelManagerBase', () => {
     cloud = fakeCloud();
     lamps = new LampManager(table, cloud);
   });
-  afterEach(() => void vi.useRealTimers());
+  afterEach(() => {
+    // A call without an answer would fail seconds later, during another test.
+    for (const { reply } of cloud.calls) reply.next({ id: 1 });
+    vi.useRealTimers();
+  });
 
   it('shows a change at once and then what the cloud made of it', async () => {
     const patch = lamps.patch(1, { id: 1, power: 'ON' });
