@@ -78,9 +78,9 @@ const journeys: [title: string, pages: Record<string, string>, viewport?: typeof
     {
       '/activities/setup-wizard/select-device-actions': 'Floor Lamp',
       '/activities/activity-details/1': 'Delete Activity',
-      '/scenes/scene-details/1': 'Show on Home Screen',
     },
   ],
+  ['a scene', { '/scenes/scene-details/1': 'Show on Home Screen' }],
   [
     'the making of schedules',
     { '/schedule-wizard/add-devices': 'Floor Lamp', '/schedules/schedule-settings/1': 'Delete Schedule' },
