@@ -48,6 +48,11 @@ test('the back key at home asks whether to leave; a second press takes the quest
   await expect(page.locator('ion-modal')).toBeVisible();
   await pressBack(page);
   await expect(page.locator('ion-modal')).toHaveCount(0);
+  // So does a question.
+  await page.getByRole('button', { name: 'Delete Room' }).click();
+  await expect(page.locator('ion-alert:focus-within, ion-alert:focus')).toHaveCount(1); // fully open
+  await pressBack(page);
+  await expect(page.locator('ion-alert')).toHaveCount(0);
   expect(page.url()).toContain('/room-details/');
   await pressBack(page);
   await expect(page.locator('app-room-details')).toHaveCount(0);

@@ -10,6 +10,8 @@ import { ActivatedRouteCaptureService } from './activated-route-capture.service'
 
 const logger = getLoggerForName('CustomBackActionService', { minLevel: LevelFilter.DEBUG });
 
+const overlays = ':is(ion-alert, ion-action-sheet, ion-loading, ion-popover, ion-modal):not(.overlay-hidden)';
+
 /** The user asks to go back, by the phone's key or by a control of the page. */
 export interface CustomBackEvent {
   /** The click, or nothing for the key. */
@@ -53,7 +55,7 @@ export class CustomBackActionService {
   async initialize(): Promise<void> {
     this.hardwareButton.set(
       this.platform.backButton.subscribeWithPriority(CustomBackActionService.hardwareBackButtonPriority, () => {
-        this.emitHardwareBackEvent().catch((error) => logger.fatal('emitHardwareBackEvent() FATAL: ', error));
+        this.answerHardwareKey().catch((error) => logger.fatal('emitHardwareBackEvent() FATAL: ', error));
       }),
     );
   }
@@ -118,6 +120,13 @@ export class CustomBackActionService {
   get targetText(): string {
     const text = this.config.get('backButtonText') ?? this.translate.instant('BACK');
     return text.charAt(0).toUpperCase() + text.slice(1).toLowerCase();
+  }
+
+  /** A question or notice in front of everything takes the key for itself, and goes if a tap beside it closes it too. */
+  private async answerHardwareKey(): Promise<void> {
+    const top = [...document.querySelectorAll<HTMLIonAlertElement>(overlays)].at(-1);
+    if (!top || top.matches('ion-modal')) await this.emitHardwareBackEvent();
+    else if (top.backdropDismiss) await top.dismiss(undefined, 'backdrop');
   }
 
   /** Later modals stand later in the document, in front of the earlier ones. */
