@@ -121,3 +121,30 @@ test('devices without a room get one', async ({ page, cloud }) => {
   const { id } = await cloud.named('ResidentialRoom', 'Porch');
   expect(await cloud.named('IotSwitch', 'Porch Light')).toMatchObject({ residentialRoomId: id });
 });
+
+test('a bridge scans, takes a device in and says what it holds', async ({ page, cloud }) => {
+  await storeSignIn(page);
+  const { id } = await cloud.named('IotBridge', 'Hallway Bridge');
+  await page.goto(`/iot-bridge-settings/${id}`);
+  await expect(page.getByLabel('Device Name')).toHaveValue('Hallway Bridge');
+  // No page asks a bridge for its devices yet; a development build hands out what its pages work with.
+  const ask = (operation: string, ...more: string[]) =>
+    page.evaluate(
+      ([name, ...values]) => {
+        const { bridges } = (window as any).ng.getComponent(document.querySelector('app-iot-bridge-settings'));
+        return bridges[name](...values);
+      },
+      [operation, id, ...more],
+    );
+
+  // The bridge is done before the app has the answer to its order.
+  await cloud.fail({ method: 'PUT', path: '/api/IotBridges', delayMs: 2500, times: 2 });
+  expect(await ask('loadEnrollableBridgePeripheralsById')).toMatchObject([{ id: '0A03', rssi: 40, rssiRaw: -74 }]);
+  expect(await ask('getOrphanBridgePeripheralsById')).toEqual(['D40E_33B7_0002']);
+  expect(await ask('addPeripheralToBridgeById', '0A03')).toBe(true);
+  expect(await ask('removePeripheralFromBridgeById', 'D40E_33B7_0002')).toBe(true);
+  expect(await ask('removePeripheralFromBridgeById', 'D40E_33B7_0002')).toBe(false);
+
+  await cloud.change('IotBridge', id, { connected: false });
+  await expect(ask('loadEnrollableBridgePeripheralsById')).rejects.toThrow('bridge_disconnected');
+});

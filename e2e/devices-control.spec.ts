@@ -71,6 +71,34 @@ test('the dim bar saves once, after the finger has left it', async ({ page, clou
     .toEqual([{ path: `/api/IotSwitches/${lamp.id}`, body: { brightness: 75, power: 'ON' } }]);
 });
 
+test.describe('on a touch screen', () => {
+  test.use({ hasTouch: true });
+
+  test('a finger sets the speed of a fan, and lets go once', async ({ page, cloud }) => {
+    await cloud.change('IotSwitch', (await cloud.named('IotSwitch', 'Ceiling Fan')).id, { power: 'OFF' });
+    await openHome(page);
+    const modal = await openControl(page, 'Ceiling Fan');
+    await modal.getByRole('slider').hover(); // waits until the modal stands still
+    const bar = (await modal.getByRole('slider').boundingBox())!;
+    await cloud.forget();
+
+    const screen = await page.context().newCDPSession(page);
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...heights: number[]) =>
+      screen.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: heights.map((height) => ({ x: bar.x + bar.width / 2, y: bar.y + bar.height * (1 - height) })),
+      });
+    await touch('touchStart', 0.1);
+    for (const height of [0.2, 0.3, 0.5, 0.7]) await touch('touchMove', height);
+    await expect(modal.locator('.bubble')).toHaveText('High');
+    expect(await cloud.writes()).toEqual([]);
+    await touch('touchEnd');
+    await expect(modal.getByRole('tab', { name: 'On' })).toHaveAttribute('aria-selected', 'true');
+    await page.waitForTimeout(500); // a second save would follow by now
+    expect((await cloud.writes()).map(({ body }) => body)).toEqual([{ brightness: 75, power: 'ON' }]);
+  });
+});
+
 test('an open control follows a device that goes offline and comes back', async ({ page, cloud }) => {
   const outlet = await cloud.named('IotSwitch', 'Coffee Maker');
   await openHome(page);

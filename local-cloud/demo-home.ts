@@ -91,6 +91,7 @@ class HomeBuilder {
       canSetLevel,
       ...settings,
       ...(canSetLevel && dimmerSettings),
+      ...(model.startsWith('QFN') && { minLevel: 0 }), // so that its four speeds are whole steps
       ...(model === 'QMS01' && motionSettings),
       ...(model === 'QVD01' && voiceSettings),
       ...fields,

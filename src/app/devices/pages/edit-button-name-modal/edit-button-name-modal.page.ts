@@ -4,6 +4,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertButtonRole } from '../../../core/util/alert-button-role';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
+import { CustomBackListenerDirective } from '../../../ui/navigation/custom-back-listener.directive';
 import { engravingLineLength } from '../../models/button-engraving';
 
 /** Takes the two lines that are engraved on a button's cap. */
@@ -21,7 +22,9 @@ import { engravingLineLength } from '../../models/button-engraving';
       <p>{{ line.text().length }} / {{ maxLength }} {{ 'CHARACTERS' | translate }}</p>
     }
     <div>
-      <ion-button fill="clear" (click)="cancel()">{{ 'CANCEL' | translate }}</ion-button>
+      <ion-button fill="clear" appCustomBackListener (back)="cancel()" (click)="cancel()">
+        {{ 'CANCEL' | translate }}
+      </ion-button>
       <ion-button color="app-green-base" (click)="save()">{{ 'SAVE' | translate }}</ion-button>
     </div>
   `,
@@ -52,7 +55,7 @@ import { engravingLineLength } from '../../models/button-engraving';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [InputStackedLabelComponent, IonButton, TranslatePipe],
+  imports: [CustomBackListenerDirective, InputStackedLabelComponent, IonButton, TranslatePipe],
 })
 export class EditButtonNameModalPage {
   private readonly modals = inject(ModalController);
