@@ -4,7 +4,7 @@ import { findChromium } from './chromium.mjs';
 import { run } from './run.mjs';
 
 const steps = [
-  ['texts', process.execPath, ['tools/i18n.mjs']],
+  ['texts', process.execPath, ['tools/i18n.mjs', '--unused']],
   ['pictures', process.execPath, ['tools/check-assets.mjs']],
   ['lint', 'node_modules/.bin/eslint', ['.']],
   ['types of the tools', 'node_modules/.bin/tsc', ['-p', 'tsconfig.node.json']],

@@ -1,5 +1,4 @@
 import { ModelId, ModelManagerBase } from '../../core/managers/model-manager-base';
-import { mapAsync } from '../../core/util/async';
 import { FirmwareUpdateContext, FirmwareUpdateModelSchema } from '../../firmware/models/firmware-update';
 import { isOtaStatusActive, OtaApplyCommand } from '../models/ota';
 
@@ -21,10 +20,6 @@ export abstract class DeviceManagerBase<T extends UpdatableDevice>
   /** Has the device look for new firmware now. */
   forceFirmwareCheckById(id: ModelId): Promise<T> {
     return this.patch(id, { apply_ota: OtaApplyCommand.CHECK_FOR_UPDATE } as Partial<T>);
-  }
-
-  forceFirmwareCheckByIds(ids: Iterable<ModelId>): Promise<T[]> {
-    return mapAsync(ids, (id) => this.forceFirmwareCheckById(id));
   }
 
   getAllHardbModels(): T[] {

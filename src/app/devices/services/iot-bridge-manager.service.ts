@@ -11,7 +11,6 @@ import {
   annotatePeripheralScanResult,
   BridgePeripheral,
   mergePeripheralScanResultsById,
-  mergePeripheralScanResultsBySerial,
 } from '../../enrollment/models/peripheral-scan';
 import { FirmwareUpdateContext, FirmwareVersionContext } from '../../firmware/models/firmware-update';
 import { AppSessionService } from '../../session/app-session.service';
@@ -120,11 +119,6 @@ export class IotBridgeManagerService extends DeviceManagerBase<IotBridge> {
   async loadManyEnrollableBridgePeripheralsById(ids: readonly number[]): Promise<BridgePeripheral[]> {
     const load = (id: number) => this.loadEnrollableBridgePeripheralsById(id);
     return mergePeripheralScanResultsById(await this.loadFromMany(ids, 'enrollable', load));
-  }
-
-  async loadManyEnrolledBridgePeripheralsById(ids: readonly number[]): Promise<BridgePeripheral[]> {
-    const load = (id: number) => this.loadEnrolledBridgePeripheralsById(id);
-    return mergePeripheralScanResultsBySerial(await this.loadFromMany(ids, 'enrolled', load));
   }
 
   // The way a bridge is asked

@@ -1,8 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { cloudCall } from '../../cloud/cloud-call';
-import { IotButton, IotButtonAction } from '../../cloud/models/iot-button';
+import { IotButton } from '../../cloud/models/iot-button';
 import { IotSwitch } from '../../cloud/models/iot-switch';
-import { ResidentialRoom } from '../../cloud/models/residential-room';
 import { IotSwitchApi } from '../../cloud/services';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
 import { getLoggerForName } from '../../core/util/logging';
@@ -40,53 +39,6 @@ export class IotSwitchManagerService extends DeviceManagerBase<IotSwitch> {
     return Semver.gt(version, DeviceFirmwareThreshold.localOverTheAirFirmwareThreshold);
   }
 
-  // The device in focus
-
-  get targetIotSwitch(): IotSwitch | undefined {
-    return this.target;
-  }
-
-  set targetIotSwitch(device: IotSwitch | undefined) {
-    this.target = device;
-  }
-
-  get targetIotSwitchId(): number | undefined {
-    return this.target?.id;
-  }
-
-  get targetIotSwitchConnected(): boolean | undefined {
-    return this.target?.connected;
-  }
-
-  get targetIotSwitchPower(): string | undefined {
-    return this.target?.power;
-  }
-
-  get targetIotSwitchBrightness(): number | undefined {
-    return this.target?.brightness;
-  }
-
-  set targetIotSwitchBrightness(level: number | undefined) {
-    if (this.target) this.target.brightness = level;
-  }
-
-  get targetIotSwitchMaxLevel(): number | undefined {
-    return this.target?.maxLevel;
-  }
-
-  get targetIotSwitchAutoOffTime(): number | undefined {
-    return this.target?.autoOffTime;
-  }
-
-  set targetIotSwitchAutoOffTime(seconds: number | undefined) {
-    if (this.target) this.target.autoOffTime = seconds;
-  }
-
-  /** Those of all controllers, not only of the one in focus. */
-  get targetIotSwitchIotButtons(): IotButton[] {
-    return this.session.iotButtons.values();
-  }
-
   // The controller button in focus
 
   get targetIotButton(): IotButton | undefined {
@@ -95,35 +47,6 @@ export class IotSwitchManagerService extends DeviceManagerBase<IotSwitch> {
 
   set targetIotButton(button: IotButton | undefined) {
     this.session.iotButtons.focus = button;
-  }
-
-  get targetIotButtonId(): number | undefined {
-    return this.targetIotButton?.id;
-  }
-
-  get targetIotButtonNumber(): number | undefined {
-    return this.targetIotButton?.number;
-  }
-
-  get targetIotButtonText(): string | undefined {
-    return this.targetIotButton?.text;
-  }
-
-  /** The one action that counts. */
-  get targetIotButtonActions(): IotButtonAction | undefined {
-    return this.targetIotButton?.iotButtonActions?.[0];
-  }
-
-  get targetIotButtonActionAddress(): string | undefined {
-    return this.targetIotButtonActions?.address;
-  }
-
-  get targetIotButtonActionType(): number | undefined {
-    return this.targetIotButtonActions?.actionType;
-  }
-
-  get targetIotButtonActivityId(): number | undefined {
-    return this.targetIotButtonActions?.parameters?.[0]?.parameterValue;
   }
 
   // Changes
@@ -164,10 +87,6 @@ export class IotSwitchManagerService extends DeviceManagerBase<IotSwitch> {
     return this.patch(id, { customType });
   }
 
-  triggerSwitchUpdateById(id: number): Promise<IotSwitch> {
-    return this.installUpdate(id);
-  }
-
   raiseSwitchOtaFlagById(id: number): Promise<IotSwitch> {
     return this.patch(id, { ota: true });
   }
@@ -205,10 +124,6 @@ export class IotSwitchManagerService extends DeviceManagerBase<IotSwitch> {
     return this.table.some(({ residenceId }) => residenceId === home) || !!(await this.loadResidenceDevices()).length;
   }
 
-  async removeDevice(device: IotSwitch): Promise<true> {
-    return this.removeDeviceById(device.id);
-  }
-
   async removeDeviceById(id: number): Promise<true> {
     await cloudCall(this.switchApi.removeIotSwitch(id));
     this.table.delete(id);
@@ -232,10 +147,6 @@ export class IotSwitchManagerService extends DeviceManagerBase<IotSwitch> {
     );
   }
 
-  getIotSwitchCountByPowerState(power: OnOffState): number {
-    return this.getIotSwitchByPowerState(power).length;
-  }
-
   getPoweredOnIotSwitches(): IotSwitch[] {
     return this.getIotSwitchByPowerState(OnOffState.ON);
   }
@@ -256,20 +167,6 @@ export class IotSwitchManagerService extends DeviceManagerBase<IotSwitch> {
     return this.getIotSwitchCountBy((device) => !device.connected);
   }
 
-  /** Copies of the devices without a room; controllers don't need one. */
-  getUnassignedIotSwitches(): IotSwitch[] {
-    return this.getIotSwitchBy((device) => !device.residentialRoomId && !isFourButtonControllerModel(device.model)).map(
-      (device) => new IotSwitch(device),
-    );
-  }
-
-  /** Copies of the rooms that came with devices. */
-  getAssignedIotSwitches(): ResidentialRoom[] {
-    return this.session.residentialRooms
-      .filter((room) => room.iotSwitches?.length)
-      .map((room) => new ResidentialRoom(room));
-  }
-
   canSetLevel(id: number): boolean {
     return !!this.table.get(id)?.canSetLevel;
   }
@@ -277,11 +174,6 @@ export class IotSwitchManagerService extends DeviceManagerBase<IotSwitch> {
   /** The second-generation fan control counts as a dimmer here. */
   isDimmer(canSetLevel: boolean | undefined, model: string): boolean {
     return !!canSetLevel && model !== IotSwitchModelType.FAN_4SPEED;
-  }
-
-  normalizeTargetIotSwitchBrightness(): void {
-    const device = this.target;
-    if (device && !Number.isInteger(device.brightness)) device.brightness = device.maxLevel;
   }
 
   // Firmware

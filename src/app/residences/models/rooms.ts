@@ -67,10 +67,6 @@ export class RoomStructureContext {
     this.deviceContexts = value;
   }
 
-  get hasDeviceContexts(): boolean {
-    return this.deviceContexts.length > 0;
-  }
-
   get allSelected(): boolean {
     return areAllSelected(this.deviceContexts);
   }

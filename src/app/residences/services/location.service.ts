@@ -70,11 +70,6 @@ export class LocationService {
     return [street, locality, region, postcode, country].map((piece) => piece ?? '').join(', ');
   }
 
-  async parseGeocoderLikeObjectFromFullAddressString(address: string): Promise<Address> {
-    const [place] = await cloudCall(this.geocoder.geocode(address), null);
-    return (await this.createAddress(place)).normalized;
-  }
-
   /** Whether the location can be used. A phone asks the person first; a browser does so by itself. */
   async requireLocationServicesIfNecessary(): Promise<boolean> {
     return !this.platform.isNativeShell || this.permissions.requireLocationServices();

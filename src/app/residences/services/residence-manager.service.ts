@@ -3,7 +3,6 @@ import { TranslateService } from '@ngx-translate/core';
 import { cloudCall } from '../../cloud/cloud-call';
 import type { Invitation } from '../../cloud/models/invitation';
 import { Residence } from '../../cloud/models/residence';
-import type { ResidentialActivity } from '../../cloud/models/residential-activity';
 import type { ResidentialPermission } from '../../cloud/models/residential-permission';
 import { PersonApi, ResidenceApi, ResidentialAccountApi } from '../../cloud/services';
 import { RepeatableCreation } from '../../core/managers/repeatable-creation';
@@ -145,12 +144,6 @@ export class ResidenceManagerService {
     return this.session.residences.upsert(await cloudCall(this.residenceApi.patchAttributes(residenceId, attributes)));
   }
 
-  /** @deprecated Use `patch`. */
-  patchResidenceAttributes(residenceId: number, attributes: Partial<Residence>): Promise<Residence> {
-    logger.warn('patchResidenceAttributes() is deprecated, use patch() instead');
-    return this.patch(residenceId, attributes);
-  }
-
   updateResidenceStatus(residenceId: number, status: ResidenceOccupancyStatus): Promise<Residence> {
     return this.patch(residenceId, { status });
   }
@@ -164,10 +157,6 @@ export class ResidenceManagerService {
 
   setKwhRate(rate: number): Promise<Residence> {
     return this.patch(this.targetResidenceId!, { energyCost: rate });
-  }
-
-  deleteResidence(residence: Residence): Promise<unknown> {
-    return this.deleteResidenceById(residence.id);
   }
 
   async deleteResidenceById(residenceId: number): Promise<unknown> {
@@ -271,14 +260,6 @@ export class ResidenceManagerService {
 
   getInvitationsForResidence(residenceId: number): Promise<Invitation[]> {
     return cloudCall(this.residenceApi.getInvitations(residenceId, {}), null);
-  }
-
-  /** The activities that run when the residence changes to Home, and those for Away. */
-  createBuckets(activities: readonly ResidentialActivity[]) {
-    return {
-      home: activities.filter(({ onHomeId }) => onHomeId),
-      away: activities.filter(({ onAwayId }) => onAwayId),
-    };
   }
 
   // Questions and notices

@@ -1,7 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { getLoggerForName } from '../../core/util/logging';
-import { optObject } from '../../core/util/values';
 
 const logger = getLoggerForName('ResidenceSetupWizardUtilityService');
 
@@ -11,10 +10,6 @@ export enum ResidenceSetupWizardSourceContext {
   RESIDENCE_LIST = 'RESIDENCE_LIST',
   RESIDENCE_DASHBOARD = 'RESIDENCE_DASHBOARD',
   HAS_RESIDENCE_GUARD = 'HAS_RESIDENCE_GUARD',
-}
-
-export interface ResidenceSetupWizardOptions {
-  residenceId?: number;
 }
 
 const backRoutes: Record<ResidenceSetupWizardSourceContext, string> = {
@@ -28,36 +23,18 @@ const backRoutes: Record<ResidenceSetupWizardSourceContext, string> = {
 @Injectable({ providedIn: 'root' })
 export class ResidenceSetupWizardUtilityService {
   private readonly navController = inject(NavController);
-  private readonly source = signal<{
-    context: ResidenceSetupWizardSourceContext;
-    options?: ResidenceSetupWizardOptions;
-  }>({ context: ResidenceSetupWizardSourceContext.NEW_ACCOUNT });
+  private readonly source = signal(ResidenceSetupWizardSourceContext.NEW_ACCOUNT);
 
   get sourceContext(): ResidenceSetupWizardSourceContext {
-    return this.source().context;
-  }
-
-  get sourceContextOptions(): ResidenceSetupWizardOptions | undefined {
-    return this.source().options;
-  }
-
-  getSourceContextOption<K extends keyof ResidenceSetupWizardOptions>(key: K): ResidenceSetupWizardOptions[K] {
-    return this.sourceContextOptions?.[key];
-  }
-
-  get sourceResidenceId(): number | undefined {
-    return this.getSourceContextOption('residenceId');
+    return this.source();
   }
 
   get dynamicBackRouteFromSourceContext(): string {
     return backRoutes[this.sourceContext] ?? 'landing-tabs';
   }
 
-  async startResidenceSetupWizard(
-    context = ResidenceSetupWizardSourceContext.NEW_ACCOUNT,
-    options?: ResidenceSetupWizardOptions,
-  ): Promise<void> {
-    this.source.set({ context, options: optObject(options) });
+  async startResidenceSetupWizard(source = ResidenceSetupWizardSourceContext.NEW_ACCOUNT): Promise<void> {
+    this.source.set(source);
     await this.navController.navigateForward('residence-setup-wizard');
   }
 

@@ -14,7 +14,7 @@ import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { isPopulatedString } from '../../core/util/values';
 import { isFourButtonControllerModel } from '../../devices/models/device-models';
-import { isPositiveInteger, OnOffState } from '../../devices/models/on-off-state';
+import { isPositiveInteger } from '../../devices/models/on-off-state';
 import type { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
 import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
@@ -24,7 +24,6 @@ import {
   groupDeviceSelectionsByRoom,
   RoomDeviceGroup,
   RoomStructureContext,
-  selectAll,
 } from '../models/rooms';
 
 const logger = getLoggerForName('RoomManagerService');
@@ -273,17 +272,6 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
     return this.groupForSelection(
       this.targetRoomIotSwitches.map((device) => this.session.iotSwitches.getEntry(device) ?? device),
     );
-  }
-
-  getFlattenedRoomGroup(groups: readonly RoomDeviceGroup[]): PendingDeviceSelection[] {
-    return groups.flatMap(({ roomDeviceContextList }) => roomDeviceContextList);
-  }
-
-  turnOffAllDeviceContextsInRoomGroup(groups: RoomDeviceGroup[]): RoomDeviceGroup[] {
-    const selections = this.getFlattenedRoomGroup(groups);
-    selectAll(selections, false);
-    for (const { device } of selections) device.power = OnOffState.OFF;
-    return groups;
   }
 
   createRoomStructureContext(group: { key: string; value: PendingDeviceSelection[] }): RoomStructureContext {

@@ -71,14 +71,6 @@ export class SortOrderPreferencesService {
     return loadAndSort(devices, this.unassignedRoomIotSwitchOrder(devices), reload);
   }
 
-  loadRoomIotSwitchSortOrder(roomId: number, devices: IotSwitch[], reload = false): Promise<IotSwitch[]> {
-    return loadAndSort(devices, this.orderInRoom(roomId, RoomSortOrderKind.iotSwitches), reload);
-  }
-
-  loadRoomSceneSortOrder(roomId: number, scenes: ResidentialScene[], reload = false): Promise<ResidentialScene[]> {
-    return loadAndSort(scenes, this.orderInRoom(roomId, RoomSortOrderKind.scenes), reload);
-  }
-
   // Keeping the order of a list as it is shown
 
   saveRoomSortOrder(rooms: ResidentialRoom[]): Promise<ResidentialRoom[]> {

@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import { cloudCall } from '../../cloud/cloud-call';
-import type { Residence } from '../../cloud/models/residence';
 import type { VexaNotifier } from '../../cloud/models/vexa-notifier';
 import { ResidenceApi } from '../../cloud/services';
 import { AppSessionService } from '../../session/app-session.service';
@@ -10,14 +9,6 @@ import { AppSessionService } from '../../session/app-session.service';
 export class VexaNotifierManagerService {
   private readonly api = inject(ResidenceApi);
   private readonly notifiers = inject(AppSessionService).vexaNotifiers;
-
-  async getResidencesNotificationStatusById(residenceId: number): Promise<VexaNotifier | undefined> {
-    return (await cloudCall(this.api.getVexaNotifiers(residenceId)))[0];
-  }
-
-  getResidencesNotificationStatus({ id }: Residence): Promise<VexaNotifier | undefined> {
-    return this.getResidencesNotificationStatusById(id);
-  }
 
   async toggleNotification(enabled: boolean, residenceId: number, notifierId: number): Promise<VexaNotifier> {
     return this.notifiers.upsert(

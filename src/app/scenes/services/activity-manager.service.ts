@@ -17,7 +17,7 @@ import { toggle } from '../../devices/models/on-off-state';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
 import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
-import { actionTarget, copyAction, deviceToAction, selectionToAction, toggleAction } from '../models/actions';
+import { actionTarget, copyAction, deviceToAction, selectionToAction } from '../models/actions';
 import { ActivityIconName } from '../models/activity-icon-name';
 import { AutomationDialogsService } from './automation-dialogs.service';
 import { replaceActions } from './replace-actions';
@@ -83,14 +83,6 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
     return this.target?.id;
   }
 
-  get targetActivityIsButtonActivity(): boolean | undefined {
-    return this.target?.isButtonActivity;
-  }
-
-  get targetActivityTargetValue(): string | undefined {
-    return this.target?.residentialActions?.[0]?.targetValue;
-  }
-
   // Activities in the cloud
 
   async executeActivity(activityId: number, name?: string): Promise<void> {
@@ -128,10 +120,6 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
       activity.id,
       Object.fromEntries(names.map((name) => [name, activity[name]])) as Partial<ResidentialActivity>,
     );
-  }
-
-  patchManyResidentialActivities(activities: readonly ResidentialActivity[]): Promise<ResidentialActivity[]> {
-    return Promise.all(activities.map((activity) => this.patchResidentialActivity(activity.id, { ...activity })));
   }
 
   /** Makes a button's activity an ordinary one. When the cloud no longer has it, it is created anew with its actions. */
@@ -203,10 +191,6 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
     await mapAsync(missing, (action) => cloudCall(this.activityApi.createResidentialActions(activityId, action), null));
   }
 
-  async actionParser(devices: readonly IotSwitch[]): Promise<ResidentialAction[]> {
-    return devices.map(deviceToAction);
-  }
-
   convertDeviceContextToSavableAction(
     selection: PendingDeviceSelection,
     activityId?: number | string | null,
@@ -216,10 +200,6 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
       residentialActivityId: parseIntSafe(activityId) || null,
       residentialSceneId: parseIntSafe(sceneId) || null,
     });
-  }
-
-  generateActionToggleData(deviceId: number): ResidentialAction {
-    return toggleAction(deviceId);
   }
 
   /** What the actions target, in the state that each gives it. What the home no longer has is left out. */
@@ -252,10 +232,6 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
 
   getHasSeenHomeAwayIntroTransformById(residenceId: number): SerializedEntry<boolean | undefined> {
     return this.homeAwayIntros.findOrCreate<boolean>(String(residenceId));
-  }
-
-  getHasSeenHomeAwayIntroByResidenceId(residenceId: number): boolean | undefined {
-    return this.getHasSeenHomeAwayIntroTransformById(residenceId).value;
   }
 
   upsertHasSeenHomeAwayIntroBoolean(residenceId: number, hasSeen: boolean): Promise<void> {
@@ -298,10 +274,6 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
 
   get pendingActivityActions(): IotSwitch[] {
     return this.chosenForActions();
-  }
-
-  getPendingActivityActions(): IotSwitch[] {
-    return this.pendingActivityActions;
   }
 
   setUpdatedActivityActions(devices: IotSwitch[]): void {

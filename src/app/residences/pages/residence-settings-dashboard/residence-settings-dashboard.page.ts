@@ -124,9 +124,7 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
   }
 
   protected onAddResidence(): Promise<void> {
-    return this.wizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.RESIDENCE_DASHBOARD, {
-      residenceId: this.home(),
-    });
+    return this.wizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.RESIDENCE_DASHBOARD);
   }
 
   protected async onDeleteResidenceSelected(): Promise<void> {
