@@ -48,6 +48,7 @@ test.describe('while the cloud fails once', () => {
     await page.getByRole('button', { name: 'Finish' }).click();
     await expect(alert(page)).toContainText('Save Error');
     await alert(page).getByRole('button').click();
+    await expect(alert(page)).toHaveCount(0);
     await expect(page).toHaveURL(/set-name/);
     await page.getByRole('button', { name: 'Finish' }).click();
     await expect(alert(page)).toContainText('You have successfully created a schedule.');

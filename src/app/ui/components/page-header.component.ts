@@ -13,15 +13,17 @@ import { CustomBackButtonComponent } from '../navigation/custom-back-button.comp
   selector: 'ion-header[heading]',
   template: `
     <ion-toolbar>
-      <ion-buttons slot="start">
-        <app-custom-back-button
-          [id]="heading()"
-          [fallbackRouterLink]="backRoute()"
-          [fallbackAsRoot]="fallbackAsRoot()"
-          [preventDefault]="asksBeforeBack()"
-          (back)="back.emit()"
-        />
-      </ion-buttons>
+      @if (!withoutBack()) {
+        <ion-buttons slot="start">
+          <app-custom-back-button
+            [id]="heading()"
+            [fallbackRouterLink]="backRoute()"
+            [fallbackAsRoot]="backAsRoot()"
+            [preventDefault]="asksBeforeBack()"
+            (back)="back.emit()"
+          />
+        </ion-buttons>
+      }
       <ion-title>{{ heading() }}</ion-title>
       <ng-content />
     </ion-toolbar>
@@ -31,10 +33,11 @@ import { CustomBackButtonComponent } from '../navigation/custom-back-button.comp
 })
 export class PageHeaderComponent {
   readonly heading = input('');
+  readonly withoutBack = input(false, { transform: booleanAttribute });
   /** Where the back button leads when the page was opened alone. */
   readonly backRoute = input('');
   /** Leads there as to a new beginning, with nothing to go back to. */
-  readonly fallbackAsRoot = input(false, { transform: booleanAttribute });
+  readonly backAsRoot = input(false, { transform: booleanAttribute });
   /** Leaves it to the page, by the output `back`, what going back means. */
   readonly asksBeforeBack = input(false, { transform: booleanAttribute });
   readonly back = output<void>();

@@ -1,33 +1,23 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { FooterFixedButtonsComponent } from './footer-fixed-buttons.component';
-import { CustomBackButtonComponent } from '../navigation/custom-back-button.component';
 import { MatchesFooterActiveStatePipe } from '../pipes/matches-footer-active-state.pipe';
+import { FooterFixedButtonsComponent } from './footer-fixed-buttons.component';
+import { PageHeaderComponent } from './page-header.component';
 
 /** A page with one task between its title and the two buttons that end it. Texts come translated. */
 @Component({
   selector: 'app-wizard-page',
   template: `
-    <ion-header>
-      <ion-toolbar>
-        @if (backRoute()) {
-          <ion-buttons slot="start">
-            <app-custom-back-button
-              [fallbackRouterLink]="backRoute()"
-              [fallbackAsRoot]="backAsRoot()"
-              [preventDefault]="asksBeforeBack()"
-              (back)="back.emit()"
-            />
-          </ion-buttons>
-        }
-        <ion-title>{{ heading() }}</ion-title>
-        <ng-content select="ion-buttons" />
-      </ion-toolbar>
+    <ion-header
+      [heading]="heading()"
+      [withoutBack]="!backRoute()"
+      [backRoute]="backRoute()"
+      [backAsRoot]="backAsRoot()"
+      [asksBeforeBack]="asksBeforeBack()"
+      (back)="back.emit()"
+    >
+      <ng-content select="ion-buttons" />
     </ion-header>
     <ion-content>
       <div class="app-web">
@@ -74,17 +64,7 @@ import { MatchesFooterActiveStatePipe } from '../pipes/matches-footer-active-sta
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    CustomBackButtonComponent,
-    FooterFixedButtonsComponent,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonTitle,
-    IonToolbar,
-    MatchesFooterActiveStatePipe,
-    TranslatePipe,
-  ],
+  imports: [FooterFixedButtonsComponent, IonContent, MatchesFooterActiveStatePipe, PageHeaderComponent, TranslatePipe],
 })
 export class WizardPageComponent {
   readonly heading = input('');

@@ -17,7 +17,7 @@ const logger = getLoggerForName('IotBridgesPage');
 @Component({
   selector: 'app-iot-bridges',
   template: `
-    <ion-header backRoute="/landing-tabs/devices" fallbackAsRoot [heading]="'WIFI_BRIDGES' | translate" />
+    <ion-header backRoute="/landing-tabs/devices" backAsRoot [heading]="'WIFI_BRIDGES' | translate" />
     <ion-content>
       <div class="list">
         @for (bridge of session.iotBridges.values(); track bridge.id) {
