@@ -86,6 +86,7 @@ it('never tells of a cloud without internet', async () => {
   await seconds(60);
   expect(manager.returnDisconnectionValueBasedOnType('cloud', 'internet')).toBe('internet');
   expect([...raw, ...smoothed]).not.toContainEqual({ internet: false, hcs: true });
+  expect(raw, 'an older look at the network counts').not.toContainEqual(cloudDown);
   expect(raw.at(-1)).toEqual(allDown);
 });
 

@@ -223,9 +223,13 @@ export class ConnectionManagerService {
       this.onConnectionChange.subscribe((state) => logger.debug('onConnectionChange: ', state)),
       fromEvent(window, 'online').subscribe(() => this.queueInternetStateUpdate('onlineEvent', true)),
       fromEvent(window, 'offline').subscribe(() => this.queueInternetStateUpdate('offlineEvent', false)),
-      continuousPoll(POLL_PERIOD_MS, this.internetConnected, () =>
-        regardless(this.forceCheckInternetConnection(), false),
-      ).subscribe((connected) => this.queueInternetStateUpdate('internetContinuousPoll', connected)),
+      // Told with the time of the look: an event that came since then is newer.
+      continuousPoll(POLL_PERIOD_MS, { connected: this.internetConnected, timestamp: observationTime() }, async () => ({
+        timestamp: observationTime(),
+        connected: await regardless(this.forceCheckInternetConnection(), false),
+      })).subscribe(({ connected, timestamp }) =>
+        this.queueInternetStateUpdate('internetContinuousPoll', connected, timestamp),
+      ),
       continuousPoll(POLL_PERIOD_MS, { connected: this.hcsConnected, timestamp: observationTime() }, () =>
         this.checkHcsAndLiveSocket(),
       ).subscribe(({ connected, timestamp }) => this.queueHcsStateUpdate('hcsContinuousPoll', connected, timestamp)),
