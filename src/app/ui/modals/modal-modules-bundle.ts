@@ -1,4 +1,5 @@
-import { Injectable, Type } from '@angular/core';
+import { inject, Injectable, Type } from '@angular/core';
+import { AssetPathService } from '../icons/asset-path.service';
 import { ConnectionDownModalPage } from './connection-down/connection-down-modal.page';
 
 /** Every page that opens as a modal from more than one place. */
@@ -51,6 +52,10 @@ const modalPages: Partial<Record<ModalPageName, Loader>> = {
 
 @Injectable({ providedIn: 'root' })
 export class ModalModulesBundle {
+  private readonly assets = inject(AssetPathService);
+  /** Held, or the browser would ask for it again. */
+  private readonly connectionDownPicture = new Image();
+
   async load(name: ModalPageName): Promise<Type<unknown>> {
     const load = modalPages[name];
     if (!load) throw new Error(`${name} is not built`);
@@ -59,6 +64,7 @@ export class ModalModulesBundle {
 
   /** Fetches all pages ahead of their first use, so that they open at once and without a connection too. */
   async preload(): Promise<void> {
+    this.connectionDownPicture.src = this.assets.getAbsoluteIllustrationPath('communication-error.svg');
     await Promise.all(Object.values(modalPages).map((load) => load()));
   }
 }
