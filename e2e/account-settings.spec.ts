@@ -55,3 +55,9 @@ test('saves the account, and says when it could not', async ({ page, cloud }) =>
   await expect(page.locator('ion-alert')).toContainText('Please enter a valid email address.');
   expect((await cloud.writes()).filter(({ method }) => method === 'PUT')).toHaveLength(2);
 });
+
+test('the account pages lead a stranger to the login', async ({ page }) => {
+  await page.goto('/global-settings/edit-my-account');
+  await page.locator('app-missing-person').getByText('Login').click();
+  await expect(page).toHaveURL('/login');
+});

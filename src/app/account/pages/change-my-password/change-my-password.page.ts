@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AccountManagerService } from '../../../session/account-manager.service';
 import { ChangePasswordFormComponent } from '../../../ui/components/change-password-form.component';
+import { MissingPersonComponent } from '../../../ui/components/missing-person.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
 import { PasswordManagerService } from '../../services/password-manager.service';
@@ -15,7 +16,7 @@ const logger = getLoggerForName('ChangeMyPasswordPage');
   templateUrl: './change-my-password.page.html',
   styleUrl: '../../account-form.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [ChangePasswordFormComponent, IonContent, PageHeaderComponent, TranslatePipe],
+  imports: [ChangePasswordFormComponent, IonContent, MissingPersonComponent, PageHeaderComponent, TranslatePipe],
 })
 export class ChangeMyPasswordPage {
   private readonly backAction = inject(CustomBackActionService);

@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AccountManagerService } from '../../../session/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
+import { MissingPersonComponent } from '../../../ui/components/missing-person.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { PersonFieldsComponent } from '../../../ui/components/person-fields.component';
 import { PersonEditorService } from '../../services/person-editor.service';
@@ -18,7 +19,7 @@ const logger = getLoggerForName('EditMyAccountPage');
   styleUrl: '../../account-form.scss',
   providers: [PersonEditorService],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonButton, IonButtons, IonContent, PageHeaderComponent, PersonFieldsComponent, TranslatePipe],
+  imports: [IonButton, IonButtons, IonContent, MissingPersonComponent, PageHeaderComponent, PersonFieldsComponent, TranslatePipe],
 })
 export class EditMyAccountPage {
   private readonly session = inject(AppSessionService);

@@ -21,6 +21,7 @@ import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-h
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { EnrollmentCloseButtonComponent } from '../../../ui/components/enrollment-close-button.component';
 import { IllustrationComponent } from '../../../ui/components/illustration.component';
+import { MissingPersonComponent } from '../../../ui/components/missing-person.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { presentAlert } from '../../../ui/dialogs/alerts';
 import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
@@ -38,6 +39,7 @@ const logger = getLoggerForName('VerifyEmailPage');
     CustomBackButtonComponent,
     EnrollmentCloseButtonComponent,
     IllustrationComponent,
+    MissingPersonComponent,
     IonButton,
     IonButtons,
     IonContent,

@@ -27,6 +27,7 @@ import { CloseIconComponent } from '../../../ui/components/close-icon.component'
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
+import { MissingPersonComponent } from '../../../ui/components/missing-person.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { PersonFieldsComponent } from '../../../ui/components/person-fields.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
@@ -76,6 +77,7 @@ const titles: Record<UserListViewMode, string> = {
     IonLabel,
     IonList,
     MatchesFooterActiveStatePipe,
+    MissingPersonComponent,
     PageHeaderComponent,
     PersonFieldsComponent,
     RouterLink,
