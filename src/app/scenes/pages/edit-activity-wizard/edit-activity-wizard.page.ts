@@ -50,7 +50,9 @@ export class EditActivityWizardPage implements ViewWillEnter {
   private readonly selections = computed(() => (this.rooms() ?? []).flatMap((room) => room.deviceContexts));
   private readonly selected = computed(() => this.selections().filter(({ isSelected }) => isSelected));
   private readonly saved = signal('');
-  protected readonly isChanged = computed(() => describeSelections(this.selections()) !== this.saved());
+  protected readonly isChanged = computed(
+    () => !!this.rooms() && describeSelections(this.selections()) !== this.saved(),
+  );
 
   async ionViewWillEnter(): Promise<void> {
     let rooms: RoomStructureContext[] = [];

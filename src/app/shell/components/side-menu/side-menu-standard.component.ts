@@ -80,7 +80,12 @@ export class SideMenuStandardComponent {
   readonly secretButtonActivated = output<void>();
 
   protected readonly tabs = [
-    { textKey: 'HOME_TAB', route: '/landing-tabs/devices', addTextKey: 'SPOKEN.ADD_TO_HOME', add: this.addDeviceOrRoom },
+    {
+      textKey: 'HOME_TAB',
+      route: '/landing-tabs/devices',
+      addTextKey: 'SPOKEN.ADD_TO_HOME',
+      add: this.addDeviceOrRoom,
+    },
     {
       textKey: 'ACTIVITIES',
       route: '/landing-tabs/activities',
