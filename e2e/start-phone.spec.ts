@@ -77,6 +77,14 @@ test('the back key at home asks whether to leave; a second press takes it back',
 test.describe('without the cloud', () => {
   test.use({ expectedErrors: /Failed to load resource|WebSocket|ERROR|FATAL/ });
 
+  test('one failed reply at the start does not cost the sign-in', async ({ page, cloud }) => {
+    await skipWelcome(page);
+    await storeSignIn(page);
+    await cloud.fail({ path: '/api/ResidentialAccounts', status: 500, times: 1 });
+    await page.goto('/');
+    await expect(page).toHaveURL(/\/landing-tabs\/devices$/, { timeout: 20_000 });
+  });
+
   test('a start ends at the sign-in page and comes home by itself; a later cut covers the home', async ({
     page,
     cloud,

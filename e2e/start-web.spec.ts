@@ -23,6 +23,7 @@ test('somebody who is signed in comes home, and back to the same page after a re
 for (const [start, end] of [
   ['/home#/terms', '/terms'],
   ['/homekit/landing/devices', '/homekit/landing/devices'],
+  ['/no-such-page', '/wa/landing-page'],
 ]) {
   test(`${start} opens ${end} and stays there`, async ({ page, baseURL }) => {
     await page.goto(start);

@@ -1,6 +1,6 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import { provideRouter } from '@angular/router';
+import { provideRouter, Router } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideTranslateService } from '@ngx-translate/core';
@@ -61,6 +61,8 @@ describe('when the connection is back', () => {
     };
     const load = vi.fn().mockRejectedValueOnce('offline again').mockResolvedValue(undefined);
     configure(account, { initialize: load });
+    const address = vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/login');
+    navigation.navigateForward.mockImplementation(async (page) => address.mockReturnValue(page));
     const start = TestBed.inject(AppBootstrapService);
     await expect(start.tryKickStartSession()).rejects.toBe('offline again');
     expect(navigation.navigateForward).not.toHaveBeenCalled();

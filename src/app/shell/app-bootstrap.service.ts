@@ -96,7 +96,6 @@ export class AppBootstrapService {
   private lastEnvironmentDump = 0;
   private didStartAtDefaultAddress = false;
   private isRecoveryActive = false;
-  private didLastReloadFail = false;
   private exitDialog?: HTMLIonAlertElement;
 
   get didInitialize(): boolean {
@@ -211,9 +210,14 @@ export class AppBootstrapService {
     }
     this.signInByLink = regardless(this.handOver.applyDeepLinkQueryParametersFromUrl(href));
     await this.viewState.setView();
-    if (!this.viewState.isWebappActive) return this.enter('/splash-screen');
+    if (!this.viewState.isWebappActive) {
+      await this.enter('/splash-screen');
+      return;
+    }
     logger.info(`navigating to webapp ${this.didStartAtDefaultAddress ? 'default landing page' : `root: ${path}`}`);
-    if (subRoute) await this.enter(this.didStartAtDefaultAddress ? webLandingPage : subRoute);
+    const isPageFound = subRoute && (await this.enter(this.didStartAtDefaultAddress ? webLandingPage : subRoute));
+    // The screen is still empty then.
+    if (!isPageFound) this.didStartAtDefaultAddress = true;
   }
 
   determineMobileEntryPage(didLoadUserInfo: boolean, isEmailVerified: boolean): string {
@@ -253,6 +257,8 @@ export class AppBootstrapService {
     await this.enter(page);
     await attempt('tryShowWelcomeCarousel', () => this.carousel.tryShowWelcomeCarousel());
     await this.hideSplashScreen();
+    // One slow reply must not cost a good sign-in.
+    if (page === '/login') attempt('tryKickStartSession', () => this.tryKickStartSession());
   }
 
   private async hideSplashScreen(): Promise<void> {
@@ -263,10 +269,14 @@ export class AppBootstrapService {
     return this.router.url.startsWith('/splash-screen');
   }
 
-  /** As the new root. A failure leaves the present page. */
-  private async enter(page: string): Promise<void> {
+  /** As the new root. A failure, such as an address without a page, leaves the present page and gives false. */
+  private async enter(page: string): Promise<boolean> {
     // Going where one is would not end, and the next way forward would count as a root.
-    if (page !== this.router.url) await regardless(this.navController.navigateRoot(page));
+    if (page === this.router.url) return true;
+    return this.navController.navigateRoot(page).then(
+      () => true,
+      () => false,
+    );
   }
 
   // The session
@@ -316,7 +326,7 @@ export class AppBootstrapService {
     );
   }
 
-  /** Reopens the live connection. Also brings back a session that the start could not load. */
+  /** Reopens the live connection. Also loads a session that the start could not load, and leads home. */
   async tryKickStartSession(): Promise<void> {
     const isRecoveryActive = () => this.isRecoveryActive && 'session recovery attempt is already active';
     const isCancelled = (...reasons: (string | false)[]) => {
@@ -336,7 +346,8 @@ export class AppBootstrapService {
       session.didLoadUserInfoOnBootstrap && 'user info already loaded on bootstrap',
       viewState.isWebappActive && 'currently running webapp',
       !account.hasAccessTokenId && 'no stored access token available',
-      account.hasPersonModel && !this.didLastReloadFail && 'we already have a person model loaded',
+      // Who is signed in and still at the login page has no more than that: the rest could not be loaded.
+      account.hasPersonModel && !this.router.url.startsWith('/login') && 'we already have a person model loaded',
       isRecoveryActive(),
     );
     if (isDone) return;
@@ -345,7 +356,6 @@ export class AppBootstrapService {
       runWithLoadingOverlay(this.loadingController, () => this.reloadUserInfoOnConnectionRecovery()),
     );
     this.isRecoveryActive = false;
-    this.didLastReloadFail = reload.hasError;
     unwrapProfileResult(reload);
   }
 

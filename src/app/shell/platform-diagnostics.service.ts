@@ -37,9 +37,9 @@ export class PlatformDiagnosticsService {
   }
 
   get dynamicPlatformTarget(): DevicePlugin {
-    return AppPlatform.isNativeShell
-      ? PlatformDiagnosticsService.getSerializableFields(this.device)
-      : this.browserDiagnostics;
+    if (!AppPlatform.isNativeShell) return this.browserDiagnostics;
+    // The phone's own id is the key to what is stored encrypted on it.
+    return { ...PlatformDiagnosticsService.getSerializableFields(this.device), uuid: this.fingerprint.uuid };
   }
 
   dumpSerializableFields(): string {
