@@ -6,6 +6,7 @@ import {
   HttpResponse,
   provideHttpClient,
 } from '@angular/common/http';
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { from, Observable } from 'rxjs';
 import { CloudAuth } from '../cloud/cloud-auth';
@@ -72,7 +73,7 @@ const repliesOfHome = (home: number) => {
   };
 };
 
-/** Person 1 owns home 1, person 2 owns home 2, and person 3 nothing. */
+/** Person 1 owns home 1, person 2 owns home 2. */
 const repliesOfPerson = (person: number) => ({
   [`/Person/${person}/residentialPermissions`]: [{ id: person * 100, residentialAccountId: person * 100 }],
   [`/Person/${person}/residentialOrganizationPermissions`]: [],
@@ -84,26 +85,24 @@ function start(replies: Record<string, unknown> = {}) {
   const cloud = new FakeCloud({
     ...repliesOfPerson(1),
     ...repliesOfPerson(2),
-    '/Person/3/residentialPermissions': [],
-    '/Person/3/residentialOrganizationPermissions': [],
     ...repliesOfHome(1),
     ...repliesOfHome(2),
     ...replies,
   });
-  const account = { personId: 1 };
+  const personId = signal(1);
   const preferences = { lastSelectedResidenceId: undefined as number | undefined, load: vi.fn(async () => {}) };
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(),
       { provide: HttpBackend, useValue: cloud },
-      { provide: CloudAuth, useValue: { getAccessTokenId: () => 't1', getCurrentUserId: () => account.personId } },
+      { provide: CloudAuth, useValue: { getAccessTokenId: () => 't1', getCurrentUserId: personId } },
       { provide: ResidencePreferencesStore, useValue: preferences },
     ],
   });
   const session = TestBed.inject(AppSessionService);
   const events: string[] = [];
   session.stateChangeEvents.subscribe(({ type, data }) => events.push(data ? `${type} ${data}` : type));
-  return { cloud, account, preferences, session, events };
+  return { cloud, personId, preferences, session, events };
 }
 
 const tableNames = (session: AppSessionService) =>
@@ -228,7 +227,7 @@ describe('when another person signs in', () => {
   it.each([...baseRequests, ...homeRequests])(
     'no former row is left or comes in later, with %s under way',
     async (path) => {
-      const { session, cloud, account, preferences } = start();
+      const { session, cloud, personId, preferences } = start();
       await session.initialize();
       const loadAll = () => [
         ...componentLoads.map((load) => session[load]()),
@@ -239,7 +238,7 @@ describe('when another person signs in', () => {
       const loads = Promise.allSettled([...loadAll(), session.initialize()]);
       await settle();
 
-      account.personId = 2;
+      personId.set(2);
       const readable: string[] = [];
       const signIn = session.initialize();
       const watch = () => readable.push(...allRows(session).filter((row) => /:1/.test(row)));
@@ -254,14 +253,14 @@ describe('when another person signs in', () => {
     },
   );
 
-  it('a person without a home sees no devices, and a plain reload keeps them', async () => {
-    const { session, account } = start();
+  it('nothing is left as soon as the cloud has accepted that person; a plain reload keeps all', async () => {
+    const { session, personId } = start();
     await session.initialize();
     await session.loadIotSwitches();
     await session.initialize();
     expect(session.iotSwitches.size()).toBe(1);
-    account.personId = 3;
-    await session.initialize();
+    personId.set(2);
+    TestBed.tick();
     expect(allRows(session)).toEqual([]);
   });
 });

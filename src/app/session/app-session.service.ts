@@ -112,7 +112,7 @@ export class AppSessionService extends ResidenceComponentLoads {
     return this.receive(
       defer(() => this.preferences.load()),
       focus,
-      { ms: null, home: null },
+      { home: null },
     );
   }
 

@@ -1,4 +1,4 @@
-import { inject } from '@angular/core';
+import { effect, inject, untracked } from '@angular/core';
 import { defer, filter, Observable, ObservableInput, Subject } from 'rxjs';
 import { CloudAuth } from '../cloud/cloud-auth';
 import { cloudCall } from '../cloud/cloud-call';
@@ -119,6 +119,10 @@ export abstract class SessionTables {
   private readonly lastLoads = new Map<PivotMapBase<any, any>, number>();
 
   constructor() {
+    // Not every way to sign in loads the tables anew.
+    effect(() => {
+      if (this.personId !== null) untracked(() => this.claimTables());
+    });
     this.realTime.connection.ready.subscribe(() => this.refreshHome());
     this.realTime
       .forModel(ResidentialBreakerPanel)

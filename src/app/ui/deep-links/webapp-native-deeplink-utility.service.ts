@@ -70,7 +70,7 @@ export class WebappNativeDeeplinkUtilityService {
     }
     if (!AppPlatform.isNativeShell) return true;
     const [id, userId, cloudType] = [read('accessToken'), Number(read('userId')), read('cloudType')];
-    if (!id || !(userId > 0) || !(cloudType in HarlundDomainType)) return true;
+    if (!id || !(userId > 0) || !Object.hasOwn(HarlundDomainType, cloudType)) return true;
     await this.baseUrls.saveBaseUrl(HarlundDomainUtility.getDomainFromType(cloudType));
     // Whole, so that nothing of a former person's sign-in stays.
     this.auth.setToken(new CloudAccessToken({ id, userId }));
