@@ -1,4 +1,4 @@
-import { bufferTime, filter, map, Observable, Subscription } from 'rxjs';
+import { interval, Observable, Subscription } from 'rxjs';
 import {
   DirectoryEntry,
   FileEntry,
@@ -76,13 +76,11 @@ export class RotationFileStream<E> {
   /** Writes the events from now on, in place of those of an earlier call. Fails when the files can't be made. */
   async serialize(events: Observable<E>, options: Partial<RotationConfiguration> = {}): Promise<RotationConfiguration> {
     await this.initialize(options);
-    // Each line is made at its event: the values given with it may change until the batch is written.
-    const batches = events.pipe(
-      map((event) => `${this.toLine(event)}\n`),
-      bufferTime(this.configuration.bufferIntervalMs),
-      filter((lines) => lines.length > 0),
-    );
-    this.subscription = batches.subscribe((lines) => this.flushAsync(...joinLines(lines)));
+    const waiting: string[] = [];
+    // Each line is made at its event: the values given with it may change until it is written.
+    this.subscription = events.subscribe((event) => addLine(waiting, `${this.toLine(event)}\n`));
+    const writes = interval(this.configuration.bufferIntervalMs);
+    this.subscription.add(writes.subscribe(() => waiting.length && this.flushAsync(...waiting.splice(0))));
     return this.getConfiguration();
   }
 
@@ -162,11 +160,8 @@ export class RotationFileStream<E> {
   }
 }
 
-function joinLines(lines: readonly string[]): string[] {
-  const texts = [''];
-  for (const line of lines) {
-    if (texts[texts.length - 1].length > maxPieceLength) texts.push('');
-    texts[texts.length - 1] += line;
-  }
-  return texts;
+function addLine(pieces: string[], line: string): void {
+  const last = pieces.length - 1;
+  if (last >= 0 && pieces[last].length < maxPieceLength) pieces[last] += line;
+  else pieces.push(line);
 }

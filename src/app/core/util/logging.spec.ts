@@ -1,3 +1,4 @@
+import { vi } from 'vitest';
 import { getLoggerForName, LevelFilter, LogEvent, RxConsole } from './logging';
 import { liveRecord } from './live-record';
 
@@ -55,6 +56,22 @@ describe('logging', () => {
     logger.info('readable');
     broken.unsubscribe();
     expect(events.map((event) => event.message.split(': ')[1])).toEqual(['readable']);
+  });
+
+  it('spreads a burst over several tasks, in order and with the values of the moment', async () => {
+    vi.useFakeTimers();
+    const levels: unknown[] = [];
+    const output = RxConsole.enable(LevelFilter.DEBUG, (event) => levels.push((event.optionalParams[0] as any).level));
+    const lamp = liveRecord({ level: 0 });
+    const sent = Array.from({ length: 1000 }, (_, level) => {
+      logger.info('dimmed', Object.assign(lamp, { level }));
+      return level;
+    });
+    expect(levels.length).toBeLessThan(sent.length);
+    await vi.runAllTimersAsync();
+    expect(levels).toEqual(sent);
+    output.unsubscribe();
+    vi.useRealTimers();
   });
 
   const token = { id: 'SECRET', ttl: 1209600, userId: 7 };

@@ -1,5 +1,6 @@
 import { untracked } from '@angular/core';
 import { Observable, Subscription } from 'rxjs';
+import { isLiveRecord } from './live-record';
 import { maskSecrets } from './mask-secrets';
 
 export enum LevelFilter {
@@ -30,6 +31,20 @@ interface Listener {
   handle(event: LogEvent): void;
 }
 
+/** What was logged, before its secrets are masked. */
+interface Entry {
+  time: number;
+  level: LevelFilter;
+  tag: string;
+  message: string;
+  values: unknown[];
+}
+
+/** So many lines within so many ms go out at once. Those of a larger burst wait, so that it doesn't stop the page. */
+const burst = { lines: 200, ms: 20 };
+/** ms that waiting lines may take of one task */
+const taskShare = 10;
+
 /** The hub that every logger's events pass. */
 export class RxConsole {
   static readonly main = new RxConsole();
@@ -37,6 +52,8 @@ export class RxConsole {
   private readonly listeners = new Set<Listener>();
   private minLevel = LevelFilter.TRACE;
   private isDelivering = false;
+  private recent = { since: 0, lines: 0 };
+  private readonly waiting: Entry[] = [];
 
   /** The events at or above the level last configured. */
   readonly configured = new Observable<LogEvent>((subscriber) =>
@@ -54,19 +71,50 @@ export class RxConsole {
   }
 
   takes(level: LevelFilter): boolean {
-    return [...this.listeners].some((listener) => level >= listener.minLevel());
+    for (const listener of this.listeners) if (level >= listener.minLevel()) return true;
+    return false;
   }
 
   /** Never fails. What a handler logs itself is dropped, it would come back to the handler without end. */
   emit(level: LevelFilter, tag: string, message: unknown, values: unknown[]): void {
-    if (this.isDelivering || !this.takes(level)) return;
-    this.isDelivering = true;
+    if (this.isDelivering) return;
     try {
-      const text = `${new Date().toISOString()} ${LevelFilter[level]} ${tag}: ${maskSecrets(String(message))}`;
-      const event: LogEvent = { level, message: text, optionalParams: values.map(maskSecrets) };
-      for (const listener of this.listeners) if (level >= listener.minLevel()) deliver(listener, event);
+      const entry = { time: Date.now(), level, tag, message: String(message), values };
+      if (this.isBurst(entry.time)) this.postpone(entry);
+      else this.deliver(entry);
     } catch {
       // A value that can't even be read is not worth a failure in the code that logs it.
+    }
+  }
+
+  private isBurst(time: number): boolean {
+    if (this.waiting.length) return true;
+    if (Math.abs(time - this.recent.since) >= burst.ms) this.recent = { since: time, lines: 0 };
+    return ++this.recent.lines > burst.lines;
+  }
+
+  private postpone(entry: Entry): void {
+    entry.values = entry.values.map(presentState);
+    if (this.waiting.push(entry) === 1) setTimeout(() => this.deliverWaiting());
+  }
+
+  private deliverWaiting(): void {
+    const end = performance.now() + taskShare;
+    let count = 0;
+    while (count < this.waiting.length && performance.now() < end) this.deliver(this.waiting[count++]);
+    this.waiting.splice(0, count);
+    if (this.waiting.length) setTimeout(() => this.deliverWaiting());
+    else this.recent.lines = 0;
+  }
+
+  private deliver({ time, level, tag, message, values }: Entry): void {
+    this.isDelivering = true;
+    try {
+      const text = `${new Date(time).toISOString()} ${LevelFilter[level]} ${tag}: ${maskSecrets(message)}`;
+      const event: LogEvent = { level, message: text, optionalParams: values.map(maskSecrets) };
+      for (const listener of this.listeners) if (level >= listener.minLevel()) handOver(listener, event);
+    } catch {
+      // As above: the line is left out.
     } finally {
       this.isDelivering = false;
     }
@@ -78,7 +126,14 @@ export class RxConsole {
   }
 }
 
-function deliver(listener: Listener, event: LogEvent): void {
+/** Records change in place; a line shows what they held when it was logged. What they hold is replaced whole. */
+function presentState(value: unknown): unknown {
+  if (typeof value !== 'object' || value === null) return value;
+  if (Array.isArray(value)) return [...value];
+  return isLiveRecord(value) || Object.getPrototypeOf(value) === Object.prototype ? { ...value } : value;
+}
+
+function handOver(listener: Listener, event: LogEvent): void {
   try {
     listener.handle(event);
   } catch {
