@@ -4,7 +4,7 @@
  *
  * Times are the processor time of the page's main thread, so that other work on the machine hardly counts.
  */
-import { chromium, Page } from '@playwright/test';
+import { Browser, chromium, Page } from '@playwright/test';
 import { signIn } from '../../e2e/support/app.ts';
 import { CloudControls } from '../../e2e/support/cloud-controls.ts';
 import { startLocalCloud } from '../../local-cloud/server.ts';
@@ -84,9 +84,11 @@ const appFolder = process.argv[2] ?? (await buildApp());
 const server = await startLocalCloud({ port: 0, appFolder, testControls: true });
 const cloud = new CloudControls(`http://localhost:${server.port}`);
 await cloud.reset('large');
-const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] });
+const launch = (...args: string[]) =>
+  chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox', ...args] });
+const browser = await launch();
 
-async function open(): Promise<Page> {
+async function open(browser: Browser): Promise<Page> {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, baseURL: cloud.address });
   await context.addInitScript('globalThis.__name = (value) => value');
   await context.addInitScript(markDrawing);
@@ -112,7 +114,7 @@ async function drawingTime(page: Page, address: string, from: 'start' | 'cards')
   return tasks.reduce((sum, { tdur }) => sum + (tdur ?? 0), 0) / 1000;
 }
 
-const page = await open();
+const page = await open(browser);
 await signIn(page);
 await page.waitForFunction(() => performance.getEntriesByName('drawn').length);
 await page.waitForTimeout(2000);
@@ -155,13 +157,18 @@ async function visitFivePages(page: Page): Promise<void> {
   await page.waitForTimeout(500);
 }
 
-await page.setViewportSize({ width: 1280, height: 800 });
-await page.goto('/landing-tabs/devices');
-await visitFivePages(page);
-const firstRound = await usedHeap(page);
-for (let round = 1; round < 10; round++) await visitFivePages(page);
-const lastRound = await usedHeap(page);
+await browser.close();
+
+// The engine compiles what runs often into machine code, which lies on the same heap and hides what the app keeps.
+const interpreter = await launch('--js-flags=--no-opt --no-maglev --no-sparkplug');
+const visitor = await open(interpreter);
+await visitor.setViewportSize({ width: 1280, height: 800 });
+await signIn(visitor);
+await visitFivePages(visitor);
+const firstRound = await usedHeap(visitor);
+for (let round = 1; round < 10; round++) await visitFivePages(visitor);
+const lastRound = await usedHeap(visitor);
 report('memory after 50 visits to five pages, compared with the first round', lastRound / firstRound, 1.1);
 
-await browser.close();
+await interpreter.close();
 await server.close();
