@@ -4,6 +4,7 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
+import { minuteMs } from '../../../core/util/time-unit';
 import { AccountManagerService } from '../../../session/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { MissingPersonComponent } from '../../../ui/components/missing-person.component';
@@ -28,7 +29,8 @@ export class EditMyAccountPage {
 
   async ionViewWillEnter(): Promise<void> {
     try {
-      await this.session.waitForBootstrap();
+      // With a silent cloud the start takes longer than the usual limit.
+      await this.session.waitForBootstrap(5 * minuteMs());
       this.editor.start();
     } catch (error) {
       logger.fatal('initialize() FATAL: ', error);
