@@ -11,14 +11,14 @@ const flat = (routes: Route[], parent = ''): Route[] =>
 
 describe('route table', () => {
   const routes = flat(appRoutes);
-  const paths = routes.map((route) => route.path);
 
   it('names every address once', () => {
     const leaves = routes.filter((route) => !route.children).map((route) => route.path);
     expect(leaves.filter((path, index) => leaves.indexOf(path) !== index)).toEqual([]);
   });
 
-  it('redirects only to addresses that exist', () => {
+  it('redirects only to pages, for the router follows no second redirect', () => {
+    const paths = routes.filter((route) => !route.redirectTo).map((route) => route.path);
     const targets = routes.map((route) => route.redirectTo).filter((target) => typeof target === 'string');
     const leadsTo = (target: string) =>
       paths.some((path) => new RegExp(`^${path!.replace(/:\w+/g, '[^/]+')}$`).test(target));
