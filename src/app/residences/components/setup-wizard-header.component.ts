@@ -12,9 +12,9 @@ import { ResidenceSetupWizardUtilityService } from '../services/residence-setup-
   template: `
     <ion-header>
       <ion-toolbar>
-        @if (canGoBack()) {
+        @if (canGoBack() || canClose()) {
           <ion-buttons slot="start">
-            <app-custom-back-button [preventDefault]="true" (back)="back.emit()" />
+            <app-custom-back-button [preventDefault]="true" [showContent]="canGoBack()" (back)="goBack()" />
           </ion-buttons>
         }
         @if (canClose()) {
@@ -39,4 +39,10 @@ export class SetupWizardHeaderComponent {
   readonly canGoBack = input(false, { transform: booleanAttribute });
   readonly canClose = input(true, { transform: booleanAttribute });
   readonly back = output<void>();
+
+  /** Where there is no step to go back to, the phone's key closes the wizard. */
+  protected goBack(): void {
+    if (this.canGoBack()) this.back.emit();
+    else this.wizard.navigateBackToSourceContext();
+  }
 }

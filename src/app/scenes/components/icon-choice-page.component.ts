@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, input, output, signal } from '@angu
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconPickerGridComponent } from '../../ui/components/icon-picker-grid.component';
 import { WizardPageComponent } from '../../ui/components/wizard-page.component';
+import { CustomBackButtonComponent } from '../../ui/navigation/custom-back-button.component';
 
 /** A page on which to choose the picture of an activity or scene. */
 @Component({
@@ -16,6 +17,9 @@ import { WizardPageComponent } from '../../ui/components/wizard-page.component';
       (confirm)="choose.emit(icon())"
       (cancel)="cancel.emit()"
     >
+      @if (!backRoute()) {
+        <app-custom-back-button class="key" [preventDefault]="true" (back)="cancel.emit()" />
+      }
       <app-icon-picker-grid iconSet="activities" [width]="3" (selectedIconChange)="icon.set($event)" />
     </app-wizard-page>
   `,
@@ -23,9 +27,13 @@ import { WizardPageComponent } from '../../ui/components/wizard-page.component';
     :host {
       display: contents;
     }
+    /* Without a back button to see, the phone's key still leads back. */
+    .key {
+      display: none;
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IconPickerGridComponent, TranslatePipe, WizardPageComponent],
+  imports: [CustomBackButtonComponent, IconPickerGridComponent, TranslatePipe, WizardPageComponent],
 })
 export class IconChoicePageComponent {
   readonly heading = input('');

@@ -8,6 +8,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { CustomBackButtonDisplayComponent } from '../../../ui/components/custom-back-button-display.component';
+import { CustomBackListenerDirective } from '../../../ui/navigation/custom-back-listener.directive';
 import { BiometricType, biometricTypeDisplayName } from '../../models/biometrics';
 import { BiometricLoginService } from '../../services/biometric-login.service';
 
@@ -31,6 +32,7 @@ const question = [
   imports: [
     CommonSquareButtonComponent,
     CustomBackButtonDisplayComponent,
+    CustomBackListenerDirective,
     IonButtons,
     IonContent,
     IonHeader,
