@@ -46,6 +46,7 @@ export class AddDeviceToRoomPage {
 
   protected readonly roomName = computed(() => this.rooms.getResidentialRoomName(this.roomId()) ?? 'Room');
   protected readonly selections = signal<PendingDeviceSelection[]>([]);
+  protected readonly isSaving = signal(false);
   protected readonly selected = computed(() => this.selections().filter(({ isSelected }) => isSelected));
 
   async ionViewWillEnter(): Promise<void> {
@@ -62,12 +63,15 @@ export class AddDeviceToRoomPage {
   }
 
   async saveAddedDevices(): Promise<void> {
+    this.isSaving.set(true);
     try {
       await mapAsync(this.selected(), ({ device }) => this.rooms.addDeviceToRoom(this.roomId(), device.id));
       await this.leave();
     } catch (error) {
       logger.warn('saveAddedDevices() caught error:', error);
       await this.rooms.savingFailed(error);
+    } finally {
+      this.isSaving.set(false);
     }
   }
 

@@ -116,6 +116,7 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
   protected async toggleVexaNotification(isEnabled: boolean): Promise<void> {
     this.isVexaNotifierEnabled.set(isEnabled);
     try {
+      if (!this.vexaNotifier()) await this.loadNotifier();
       await this.notifiers.toggleNotification(isEnabled, this.home()!, this.vexaNotifier()!.id);
     } catch (error) {
       this.isVexaNotifierEnabled.set(!isEnabled);

@@ -83,9 +83,10 @@ export class ResidenceSettingsLocationPage extends ResidencePageBase {
     this.change({ street, locality: '', region: '', postcode: '', country: '' });
   }
 
-  protected usePlace(address: Address): void {
+  /** What the place lacks must not stay from the address before. */
+  protected usePlace({ street = '', locality = '', region = '', postcode = '', country = '' }: Address): void {
     this.typedAddress.set(undefined);
-    this.change(address);
+    this.change({ street, locality, region, postcode, country });
   }
 
   protected setTimeZone(id: string): void {

@@ -119,7 +119,7 @@ export class UserListPage {
   protected readonly sections = computed(() => {
     const { accepted, pending, uninvited } = residencesByAccess(this.editedUser()!, this.residences.ownedResidences);
     return [
-      { title: 'ACCEPTED', status: 'CONFIRMED', residences: accepted, canRevoke: true },
+      { title: 'ACCEPTED', status: 'Active', residences: accepted, canRevoke: true },
       { title: 'PENDING', status: 'PENDING', residences: pending, canRevoke: true, canResend: true },
       { title: 'NOT_INVITED', status: 'NOT_INVITED', residences: uninvited },
     ];
