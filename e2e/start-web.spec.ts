@@ -48,13 +48,17 @@ test.describe('signing out while the cloud fails', () => {
   test('ends the sign-in here, and the former home stays closed', async ({ page, cloud }) => {
     await page.setViewportSize({ width: 1200, height: 800 });
     await signIn(page);
+    await page.getByText('Users', { exact: true }).click();
+    await expect(page).toHaveURL(/\/user-list$/);
     await cloud.fail({ path: '/api/Person/logout', status: 500 });
     await page.getByText('Logout', { exact: true }).click();
     await expect(page).toHaveURL(/\/login$/);
     expect(await page.evaluate(() => localStorage.getItem('$HarlundCloud$id'))).toBeNull();
-    await page.goBack();
-    await expect(page.locator('ion-loading')).toHaveCount(0);
-    await expect(page.locator('app-landing-tabs')).toBeHidden();
+    for (const formerPage of ['app-user-list', 'app-landing-tabs']) {
+      await page.goBack();
+      await expect(page.locator('ion-loading')).toHaveCount(0);
+      await expect(page.locator(formerPage)).toBeHidden();
+    }
   });
 });
 

@@ -28,6 +28,9 @@ export const accountRoutes: Routes = [
     path: 'accept-invitation',
     loadComponent: () => import('./pages/accept-invitation/accept-invitation.page').then((m) => m.AcceptInvitationPage),
   },
+];
+
+export const globalSettingsRoutes: Routes = [
   { path: 'global-settings', pathMatch: 'full', redirectTo: 'global-settings/dashboard' },
   {
     path: 'global-settings/dashboard',

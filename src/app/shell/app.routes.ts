@@ -1,5 +1,5 @@
 import { Routes } from '@angular/router';
-import { accountRoutes } from '../account/account.routes';
+import { accountRoutes, globalSettingsRoutes } from '../account/account.routes';
 import { developerRoutes } from '../developer/developer.routes';
 import { devicesRoutes } from '../devices/devices.routes';
 import { enrollmentRoutes } from '../enrollment/enrollment.routes';
@@ -16,6 +16,7 @@ import { webRoutes } from '../web/web.routes';
 import { HasResidenceGuard } from './has-residence.guard';
 import { HasVerifiedEmailGuard } from './has-verified-email.guard';
 import { landingTabsRoutes } from './landing-tabs.routes';
+import { closedAfterSignOut } from './signed-out.guard';
 
 /** Other names of pages. Targets are relative, so that the query (tokens, invitation ids) travels along. */
 const redirects: Record<string, string> = {
@@ -48,9 +49,7 @@ export const appRoutes: Routes = [
     children: landingTabsRoutes,
   },
   ...accountRoutes,
-  ...residencesRoutes,
-  ...devicesRoutes,
-  ...scenesRoutes,
+  ...closedAfterSignOut([...globalSettingsRoutes, ...residencesRoutes, ...devicesRoutes, ...scenesRoutes]),
   ...enrollmentRoutes,
   ...loadCenterSetupRoutes,
   ...loadCenterRoutes,

@@ -4,6 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { getLoggerForName } from '../core/util/logging';
 import { AccountManagerService } from '../session/account-manager.service';
 import { AppSessionService } from '../session/app-session.service';
+import { isSignedOut } from './signed-out.guard';
 
 const logger = getLoggerForName('HasVerifiedEmailGuard');
 
@@ -18,8 +19,8 @@ export class HasVerifiedEmailGuard implements CanActivate, CanActivateChild {
     await this.session.waitForBootstrap();
     if (this.isPassed()) return true;
     logger.info('canActivate(): email not verified');
-    // The record of a person who signed out stays; the verification page would take it for the present one.
-    const target = this.account.person && !this.account.isLoggedIn ? '/login' : '/registration/verify-email';
+    // The verification page would take a former person for the present one.
+    const target = isSignedOut(this.account) ? '/login' : '/registration/verify-email';
     // In a later task: the refused navigation has to end first, or the page stack keeps its direction.
     setTimeout(() => this.navController.navigateBack(target).catch(() => undefined));
     return false;
