@@ -85,6 +85,16 @@ test.describe('without the cloud', () => {
     await expect(page).toHaveURL(/\/landing-tabs\/devices$/, { timeout: 20_000 });
   });
 
+  test('a start that meets a short outage still comes home', async ({ page, cloud }) => {
+    await skipWelcome(page);
+    await storeSignIn(page);
+    await cloud.reachable(false);
+    await page.goto('/');
+    await page.waitForTimeout(3000); // the outage
+    await cloud.reachable(true);
+    await expect(page).toHaveURL(/\/landing-tabs\/devices$/, { timeout: 20_000 });
+  });
+
   test('a start ends at the sign-in page and comes home by itself; a later cut covers the home', async ({
     page,
     cloud,
@@ -108,6 +118,15 @@ test.describe('without the cloud', () => {
     await cloud.reachable(true);
     await expect(notice).toBeHidden({ timeout: 30_000 });
   });
+});
+
+test('a start with a cloud that answers four seconds late comes home', async ({ page, cloud }) => {
+  test.setTimeout(60_000);
+  await skipWelcome(page);
+  await storeSignIn(page);
+  await cloud.fail({ path: '/api/', delayMs: 4000, times: 5 });
+  await page.goto('/');
+  await expect(page).toHaveURL(/\/landing-tabs\/devices$/, { timeout: 50_000 });
 });
 
 test('a link from the web app signs in; one without a sign-in changes nothing', async ({ page }) => {

@@ -42,6 +42,29 @@ test('a person with an unverified address verifies it first, also without a resi
   await expect(page).toHaveURL(/\/registration\/verify-email$/);
 });
 
+test.describe('while the cloud is away', () => {
+  test.use({ expectedErrors: [/Failed to load resource|WebSocket|ERROR|FATAL/] });
+
+  for (const start of ['/', '/login', '/landing-tabs/schedules']) {
+    test(`somebody who is signed in and opens ${start} comes home once it is back`, async ({ page, cloud }) => {
+      await storeSignIn(page);
+      await cloud.reachable(false);
+      await page.goto(start);
+      await page.waitForTimeout(3000); // the outage
+      await cloud.reachable(true);
+      await expect(page).toHaveURL(/\/landing-tabs\/devices$/, { timeout: 20_000 });
+    });
+  }
+});
+
+test('somebody who is signed in comes home when the cloud answers four seconds late', async ({ page, cloud }) => {
+  test.setTimeout(60_000);
+  await storeSignIn(page);
+  await cloud.fail({ path: '/api/', delayMs: 4000, times: 5 });
+  await page.goto('/');
+  await expect(page).toHaveURL(/\/landing-tabs\/devices$/, { timeout: 50_000 });
+});
+
 test.describe('signing out while the cloud fails', () => {
   test.use({ expectedErrors: /500|ERROR|FATAL/ });
 

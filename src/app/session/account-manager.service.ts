@@ -1,5 +1,4 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, fromEvent, NEVER, takeUntil } from 'rxjs';
 import { buildEnvironment } from '../../environments/build';
@@ -8,6 +7,7 @@ import { cloudCall } from '../cloud/cloud-call';
 import type { Invitation } from '../cloud/models/invitation';
 import type { HcsRoleMapping, Person, Role, RoleMapping } from '../cloud/models/person';
 import { PersonApi } from '../cloud/services';
+import { AlertOpener } from '../core/managers/alert-opener';
 import { NativeStorageService } from '../core/storage/native-storage.service';
 import { AlertButtonRole } from '../core/util/alert-button-role';
 import { sleep } from '../core/util/async';
@@ -54,7 +54,7 @@ export class AccountManagerService {
   private readonly personApi = inject(PersonApi);
   private readonly realTime = inject(NgHardbRealTime);
   private readonly storage = inject(NativeStorageService);
-  private readonly alertController = inject(AlertController);
+  private readonly alertController = inject(AlertOpener);
   private readonly translate = inject(TranslateService);
 
   private readonly heldPerson = signal<Person | null>(null);
@@ -242,7 +242,8 @@ export class AccountManagerService {
   async loadAuthenticatedPersonModel(): Promise<Person> {
     const userId = this.auth.getCurrentUserId();
     if (!userId) throw 'Auth Token user ID is not valid!';
-    const isStillSignedIn = () => this.auth.getCurrentUserId() === userId;
+    const tokenId = this.auth.getAccessTokenId();
+    const isStillSignedIn = () => this.auth.getAccessTokenId() === tokenId;
     let person: Person;
     try {
       person = await cloudCall(this.personApi.findById(userId, withRoles), 30000);
@@ -254,7 +255,7 @@ export class AccountManagerService {
       }
       throw error;
     }
-    // Somebody else may have signed in meanwhile.
+    // Somebody may have signed in anew meanwhile.
     if (String(person?.id) !== String(userId) || !isStillSignedIn()) {
       logger.fatal('ERROR :: person model load failed!');
       throw AccountManagerService.ERR_PERSON_MODEL_LOAD_FAILURE;
@@ -288,16 +289,23 @@ export class AccountManagerService {
     if (!(await this.recover())) throw 'account_recovery_failed';
   }
 
-  /** Only a refusal by the cloud drops the stored token: without a network it may still be good. */
   async recover(): Promise<boolean> {
-    let tokenId: string | null = null;
     try {
-      if (!(await this.loadStoredAuthToken())) return false;
-      tokenId = this.auth.getAccessTokenId();
+      return (await this.loadStoredAuthToken()) && (await this.recoverHeldSignIn());
+    } catch (error) {
+      logger.error('recover() failure: ', error);
+      return false;
+    }
+  }
+
+  /** Only a refusal by the cloud drops the token: without a network it may still be good. */
+  async recoverHeldSignIn(): Promise<boolean> {
+    const tokenId = this.auth.getAccessTokenId();
+    try {
       await this.initialize();
       return true;
     } catch (error) {
-      logger.error('recover() failure: ', error);
+      logger.error('recoverHeldSignIn() failure: ', error);
       if (statusOf(error) === 401 && this.auth.getAccessTokenId() === tokenId) this.auth.clear();
       return false;
     }
@@ -322,8 +330,8 @@ export class AccountManagerService {
     const id = String((await this.storage.getItemOrDefault(idKey, '')) ?? '');
     const userId = String((await this.storage.getItemOrDefault(userIdKey, '')) ?? '');
     this.storage.set(flagKey, true);
-    this.storage.remove(idKey);
-    this.storage.remove(userIdKey);
+    if (id) this.storage.remove(idKey);
+    if (userId) this.storage.remove(userIdKey);
     if (!id || !userId) return false;
     this.auth.setToken({ id, userId: Number(userId) });
     return true;

@@ -50,13 +50,13 @@ function configure(account: object, session: object = {}) {
 }
 
 describe('when the connection is back', () => {
-  const signedOut = { hasAccessTokenId: true, hasPersonModel: false, initialize: async () => undefined };
+  const signedOut = { hasAccessTokenId: true, hasPersonModel: false, recoverHeldSignIn: async () => false };
 
   it('loads a session that the start missed, again after a failure, and only once', async () => {
     const account = {
       ...signedOut,
-      async initialize() {
-        this.hasPersonModel = true;
+      async recoverHeldSignIn() {
+        return (this.hasPersonModel = true);
       },
     };
     const load = vi.fn().mockRejectedValueOnce('offline again').mockResolvedValue(undefined);

@@ -8,13 +8,14 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { filter } from 'rxjs';
 import { buildEnvironment } from '../../environments/build';
-import { profileAsyncAction, unwrapProfileResult } from '../core/managers/async-action-profiler';
+import { CloudAuth } from '../cloud/cloud-auth';
+import { profileAsyncAction } from '../core/managers/async-action-profiler';
 import { runWithLateLoadingOverlay, runWithLoadingOverlay } from '../core/managers/loading-overlay';
 import { AppPlatform } from '../core/platform/app-platform';
 import { NativeHttpClient } from '../core/platform/plugins/native-http-client';
 import { NativeStorageService } from '../core/storage/native-storage.service';
 import { AlertButtonRole } from '../core/util/alert-button-role';
-import { regardless } from '../core/util/async';
+import { regardless, sleep } from '../core/util/async';
 import { getLoggerForName } from '../core/util/logging';
 import { RxSubscriptionContext } from '../core/util/subscriptions';
 import { AccountManagerService } from '../session/account-manager.service';
@@ -46,6 +47,9 @@ const overlayDelay = 500;
 const environmentDumpPause = 60 * 60 * 1000;
 const webLandingPage = '/wa/landing-page';
 const devicesTab = '/landing-tabs/devices';
+/** Where the start leaves somebody whose sign-in it could not use. */
+const pagesWithoutSession = ['/login', '/registration/verify-email', webLandingPage];
+const recoveryPause = 2000;
 
 /** The app goes on without what fails here. */
 async function attempt(name: string, action: () => unknown): Promise<void> {
@@ -67,6 +71,7 @@ export class AppBootstrapService {
   private readonly storage = inject(NativeStorageService);
   private readonly httpMask = inject(HttpClientMaskService);
   private readonly nativeHttp = inject(NativeHttpClient);
+  private readonly auth = inject(CloudAuth);
   private readonly account = inject(AccountManagerService);
   private readonly session = inject(AppSessionService);
   private readonly hcsApps = inject(HcsAppManagerService);
@@ -96,6 +101,7 @@ export class AppBootstrapService {
   private lastEnvironmentDump = 0;
   private didStartAtDefaultAddress = false;
   private isRecoveryActive = false;
+  private isSessionMissed = false;
   private exitDialog?: HTMLIonAlertElement;
 
   get didInitialize(): boolean {
@@ -138,6 +144,8 @@ export class AppBootstrapService {
     await this.firstNavigation;
     await (this.viewState.isWebappActive ? this.enterWebapp() : this.enterPhoneApp());
     this.hasEntered = true;
+    this.isSessionMissed = !didLoadUserInfo && this.account.hasAccessTokenId;
+    this.recoverMissedSession();
     // Last: the maps service is large, and only addresses need it.
     attempt('googleApiService.initialize', async () => {
       const { GoogleApiService } = await import('../residences/services/google-api.service');
@@ -257,8 +265,6 @@ export class AppBootstrapService {
     await this.enter(page);
     await attempt('tryShowWelcomeCarousel', () => this.carousel.tryShowWelcomeCarousel());
     await this.hideSplashScreen();
-    // One slow reply must not cost a good sign-in.
-    if (page === '/login') attempt('tryKickStartSession', () => this.tryKickStartSession());
   }
 
   private async hideSplashScreen(): Promise<void> {
@@ -351,24 +357,56 @@ export class AppBootstrapService {
       isRecoveryActive(),
     );
     if (isDone) return;
-    this.isRecoveryActive = true;
-    const reload = await profileAsyncAction(() =>
+    await this.reloadSession(() =>
       runWithLoadingOverlay(this.loadingController, () => this.reloadUserInfoOnConnectionRecovery()),
     );
-    this.isRecoveryActive = false;
-    unwrapProfileResult(reload);
   }
 
   async reloadUserInfoOnConnectionRecovery(): Promise<boolean> {
-    await regardless(this.account.initialize());
-    const didLoadUserInfo = this.account.hasPersonModel;
+    const isSuperseded = this.watchForOtherSignIn();
+    const didLoadUserInfo = await this.account.recoverHeldSignIn();
     logger.warn(`didLoadUserInfo = ${didLoadUserInfo}`);
-    if (!didLoadUserInfo) return false;
+    if (!didLoadUserInfo || isSuperseded()) return false;
     await this.session.initialize();
     await this.hcsApps.initialize();
+    if (isSuperseded()) return false;
     await this.navController.navigateForward(devicesTab);
     await this.account.attemptRealTimeKickStart();
     return true;
+  }
+
+  /**
+   * A cloud that was slow or away for some seconds while the app started tells of no change later on. So the stored
+   * sign-in is tried until it is accepted or refused, or somebody signs in by hand.
+   */
+  private async recoverMissedSession(): Promise<void> {
+    const { connection } = this;
+    const isSuperseded = this.watchForOtherSignIn();
+    const isMissed = () => this.isSessionMissed && !isSuperseded();
+    while (isMissed()) {
+      await sleep(recoveryPause);
+      const isReachable = connection.isConnectedRaw && !connection.isDisabled;
+      // Who has gone on to another page is left alone there.
+      const isWaiting = pagesWithoutSession.includes(this.router.url);
+      if (isReachable && isWaiting && isMissed() && !this.isRecoveryActive) {
+        await regardless(this.reloadSession(() => this.reloadUserInfoOnConnectionRecovery()));
+      }
+    }
+  }
+
+  private async reloadSession(reload: () => Promise<boolean>): Promise<void> {
+    this.isRecoveryActive = true;
+    try {
+      this.isSessionMissed = !(await reload());
+    } finally {
+      this.isRecoveryActive = false;
+    }
+  }
+
+  /** Tells from now on whether another sign-in, or none, has taken the place of the present one. */
+  private watchForOtherSignIn(): () => boolean {
+    const tokenId = this.auth.getAccessTokenId();
+    return () => this.auth.getAccessTokenId() !== tokenId;
   }
 
   // What support needs to know
