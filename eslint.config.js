@@ -41,6 +41,16 @@ export default tseslint.config(
       ],
     },
   },
+  {
+    files: ['src/**/*.ts'],
+    ignores: ['src/**/*.spec.ts', 'src/app/ui/modals/modal-controller.ts'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        { name: '@ionic/angular/modal-controller', message: 'It is not provided: inject the one of ui/modals/modal-controller.ts.' },
+      ],
+    },
+  },
   { files: ['src/**/*.spec.ts'], rules: { 'house/layers': 'off', 'house/ionic-parts': 'off', '@angular-eslint/prefer-on-push-component-change-detection': 'off', 'no-restricted-syntax': 'off' } },
   {
     files: ['src/**/*.html'],

@@ -10,7 +10,7 @@ import { Call, Refusal, Reply, readBody, send, toRefusal } from './http.ts';
 import { Cloud, findOperation, needsSession, runOperation } from './operations.ts';
 import { Persons } from './persons.ts';
 import { LiveSocket } from './socket.ts';
-import { staticFiles } from './static-files.ts';
+import { Packing, staticFiles } from './static-files.ts';
 import { Store } from './store.ts';
 import { TestControls, masked } from './test-controls.ts';
 
@@ -19,6 +19,7 @@ export interface LocalCloudOptions {
   port: number;
   /** The built app, served beside the cloud. */
   appFolder?: string;
+  packing?: Packing;
   /** Where the home is kept. Without it everything lives in memory only. */
   stateFile?: string;
   /** Begin with a new home although the file holds one. */
@@ -40,7 +41,7 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
   const engine = new Engine(store, persons);
   const socket = new LiveSocket(store, persons);
   const controls = new TestControls(cloud, socket);
-  const serveFile = staticFiles(options.appFolder);
+  const serveFile = staticFiles(options.appFolder, options.packing);
   if (options.fresh || !store.load()) furnish(cloud, options.seed ?? 'demo');
 
   function answer(call: Call): unknown {

@@ -18,11 +18,17 @@ const types: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
-/** Higher qualities take many seconds for the app's files and save three percent. */
-const pack = (content: Buffer) => brotliCompressSync(content, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } });
+/** Of Brotli's qualities. The best one saves a tenth and takes seconds for a large file. */
+export enum Packing {
+  QUICK = 5,
+  BEST = 11,
+}
+
+const pack = (content: Buffer, quality: Packing) =>
+  brotliCompressSync(content, { params: { [constants.BROTLI_PARAM_QUALITY]: quality } });
 
 /** Serves the built app. Every address without a file ending is one of the app's own pages. */
-export function staticFiles(folder?: string): (path: string, acceptsBrotli: boolean) => Reply {
+export function staticFiles(folder?: string, packing = Packing.QUICK): (path: string, acceptsBrotli: boolean) => Reply {
   const root = folder && resolve(folder);
   const packed = new Map<string, { time: number; content: Buffer }>();
 
@@ -47,7 +53,7 @@ export function staticFiles(folder?: string): (path: string, acceptsBrotli: bool
       vary: 'accept-encoding',
     };
     if (!acceptsBrotli || !/^text|json|svg/.test(type)) return new Reply(200, headers, content);
-    if (packed.get(file)?.time !== time) packed.set(file, { time, content: pack(content) });
+    if (packed.get(file)?.time !== time) packed.set(file, { time, content: pack(content, packing) });
     return new Reply(200, { ...headers, 'content-encoding': 'br' }, packed.get(file)!.content);
   };
 }

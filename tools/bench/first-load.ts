@@ -1,6 +1,7 @@
 /** How soon the login page can be used, against an empty Ionic page served the same way, and what it takes to get it. */
 import { chromium, type Browser } from '@playwright/test';
 import { startLocalCloud } from '../../local-cloud/server.ts';
+import { Packing } from '../../local-cloud/static-files.ts';
 import { findChromium } from '../chromium.mjs';
 import { run } from '../run.mjs';
 
@@ -38,8 +39,9 @@ const code =
   (await run('npm', ['run', 'build', '--', ...emptyPage, '--output-path', 'dist/empty'], quiet));
 if (code) process.exit(code);
 
-const app = await startLocalCloud({ port: 0, appFolder: 'dist/web' });
-const empty = await startLocalCloud({ port: 0, appFolder: 'dist/empty/browser' });
+// A host of published files packs each once, as well as it can.
+const app = await startLocalCloud({ port: 0, appFolder: 'dist/web', packing: Packing.BEST });
+const empty = await startLocalCloud({ port: 0, appFolder: 'dist/empty/browser', packing: Packing.BEST });
 const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] });
 const results = { app: [] as number[], empty: [] as number[], kilobytes: 0 };
 for (let round = 0; round < rounds; round++) {

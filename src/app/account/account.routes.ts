@@ -1,7 +1,9 @@
 import { Routes } from '@angular/router';
+import { LoginPage } from './pages/login/login.page';
 
 export const accountRoutes: Routes = [
-  { path: 'login', loadComponent: () => import('./pages/login/login.page').then((m) => m.LoginPage) },
+  // Most people see it first, so it comes with the app itself.
+  { path: 'login', component: LoginPage },
   { path: 'registration', pathMatch: 'full', redirectTo: 'registration/sign-up' },
   {
     path: 'registration/sign-up',

@@ -120,16 +120,27 @@ function operationsOf(model: ModelName): Record<string, string> {
   return operations;
 }
 
-/** The class behind a model's service: the base operations and everything that the model table says of the model. */
-export function modelApi<M extends ModelName>(model: M): new () => ModelApi<M> {
-  class Api extends CloudRelationApi {}
-  Object.defineProperty(Api.prototype, 'modelName', { value: model });
+function addOperations(prototype: object, model: ModelName): void {
   for (const [name, operation] of Object.entries(operationsOf(model))) {
-    Object.defineProperty(Api.prototype, name, {
-      value(this: Api, ...values: unknown[]) {
+    Object.defineProperty(prototype, name, {
+      value(this: { call(operation: string, ...values: unknown[]): unknown }, ...values: unknown[]) {
         return this.call(operation, ...values);
       },
     });
   }
+}
+
+/** The class behind a model's service: the base operations and everything that the model table says of the model. */
+export function modelApi<M extends ModelName>(model: M): new () => ModelApi<M> {
+  let isComplete = false;
+  class Api extends CloudRelationApi {
+    constructor() {
+      super();
+      // Of a hundred services an app start needs ten.
+      if (!isComplete) addOperations(Api.prototype, model);
+      isComplete = true;
+    }
+  }
+  Object.defineProperty(Api.prototype, 'modelName', { value: model });
   return Api as unknown as new () => ModelApi<M>;
 }

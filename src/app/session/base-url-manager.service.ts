@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import type { AlertOptions } from '@ionic/angular';
 import { buildEnvironment, buildSettings } from '../../environments/build';
 import { CloudApiSettings } from '../cloud/cloud-api-settings';
+import { AlertOpener } from '../core/managers/alert-opener';
 import { CloudLocalStorage } from '../core/storage/cloud-local-storage';
 import { NativeStorageService } from '../core/storage/native-storage.service';
 import { AlertButtonRole } from '../core/util/alert-button-role';
@@ -26,7 +26,7 @@ export class BaseUrlManagerService {
   static readonly legacyPelionCloudStorageKey = 'Pelion/Local/cloud_api';
   static readonly legacyPelionCloudMigrationStorageKey = 'didMigrateUserToV3CloudStorage';
 
-  private readonly alertController = inject(AlertController);
+  private readonly alertController = inject(AlertOpener);
   private readonly storage = inject(NativeStorageService);
   private readonly localStorage = inject(CloudLocalStorage);
   private readonly domainManager = inject(HarlundDomainManagerBase);

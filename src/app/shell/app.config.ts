@@ -14,7 +14,6 @@ import {
   withDisabledInitialNavigation,
 } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
-import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
 import { provideTranslateHttpLoader } from '@ngx-translate/http-loader';
 import { buildEnvironment } from '../../environments/build';
@@ -25,6 +24,7 @@ import { PreferencesStoragePlugin } from '../core/platform/plugins/preferences-s
 import { CorePlatformModule } from '../session/core-platform.module';
 import { AppErrorHandlerService } from './app-error-handler.service';
 import { appRoutes } from './app.routes';
+import { provideIonic } from './provide-ionic';
 
 export const appConfig: ApplicationConfig = {
   providers: [
@@ -34,7 +34,7 @@ export const appConfig: ApplicationConfig = {
     { provide: ErrorHandler, useExisting: AppErrorHandlerService },
     { provide: APP_BASE_HREF, useValue: buildEnvironment.base_href },
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
-    provideIonicAngular({ mode: 'ios', useSetInputAPI: true, innerHTMLTemplatesEnabled: true }),
+    provideIonic({ mode: 'ios', useSetInputAPI: true, innerHTMLTemplatesEnabled: true }),
     provideRouter(appRoutes, withComponentInputBinding(), withDisabledInitialNavigation()),
     provideHttpClient(),
     CorePlatformModule.forRoot({

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { pickTime } from '../../ui/components/time-picker-sheet.component';
+import { ModalController } from '../../ui/modals/modal-controller';
 import { ScheduleTimeBoundary } from '../models/schedule-time-context';
 import { TimeDateContext } from '../models/time-date-context';
 import { ScheduleService } from './schedule.service';

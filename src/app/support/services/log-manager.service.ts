@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../environments/build';
 import type { AppLog } from '../../cloud/models/app-log';
+import { AlertOpener } from '../../core/managers/alert-opener';
 import { LogFileStream, NgLogFileStream } from '../../core/logging/log-file-stream';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { NgFilePluginGuard } from '../../core/platform/plugins/file-plugin';
@@ -46,7 +46,7 @@ export class LogManagerService {
   private readonly filePlugin = inject(NgFilePluginGuard);
   private readonly transfer = inject(NgLogTransferManager);
   private readonly fingerprint = inject(AppFingerprintService);
-  private readonly alertController = inject(AlertController);
+  private readonly alertController = inject(AlertOpener);
   private readonly translate = inject(TranslateService);
 
   constructor() {

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonPicker } from '@ionic/angular/ion-picker';
 import { IonPickerColumn } from '@ionic/angular/ion-picker-column';
 import { IonPickerColumnOption } from '@ionic/angular/ion-picker-column-option';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '../modals/modal-controller';
 import { CustomBackListenerDirective } from '../navigation/custom-back-listener.directive';
 import { clockTime, scheduleDatePeriod, toHourOfDay } from '../../scenes/models/schedule-time';
 

@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import type { AlertButton, AlertOptions } from '@ionic/angular';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { biometricErrorMessageKey } from '../../account/models/biometrics';
+import { AlertOpener } from '../../core/managers/alert-opener';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { AlertButtonRole } from '../../core/util/alert-button-role';
 import { getLoggerForName } from '../../core/util/logging';
@@ -44,7 +44,7 @@ const literalOk = button({ literal: 'OK' });
  */
 @Injectable({ providedIn: 'root' })
 export class AlertDialogManagerService {
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(AlertOpener);
   private readonly translations = inject(TranslateService);
 
   showConfirmationDialog(options: AlertOptions, confirmRole?: string): Promise<boolean> {

@@ -1,5 +1,4 @@
 import { DestroyRef, inject, Injectable, Injector } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import type { ModalOptions } from '@ionic/angular';
 import { BiometricType } from '../../account/models/biometrics';
 import { AlertButtonRole } from '../../core/util/alert-button-role';
@@ -27,7 +26,6 @@ function controlPageFor(model: unknown): ModalPageName {
 /** Opens the app's shared modal pages. Unless said otherwise a method resolves with the modal once it is on screen. */
 @Injectable({ providedIn: 'root' })
 export class ModalManagerService {
-  private readonly modals = inject(ModalController);
   private readonly pages = inject(ModalModulesBundle);
   private readonly session = inject(AppSessionService);
   private readonly backAction = inject(CustomBackActionService);
@@ -36,7 +34,7 @@ export class ModalManagerService {
   constructor() {
     // After the first page has what it needs.
     const timer = setTimeout(() => {
-      this.pages.preload().catch((error) => logger.warn('preload(): ', error));
+      this.preload().catch((error) => logger.warn('preload(): ', error));
     }, 2000);
     inject(DestroyRef).onDestroy(() => clearTimeout(timer));
   }
@@ -149,9 +147,15 @@ export class ModalManagerService {
   }
 
   async openModalWithOptions(options: ModalOptions): Promise<HTMLIonModalElement> {
-    const modal = await this.modals.create(options);
+    const { ModalController } = await import('./modal-controller');
+    const modal = await this.injector.get(ModalController).create(options);
     await modal.present();
     return modal;
+  }
+
+  /** What tells of a lost connection can't be fetched then. */
+  private async preload(): Promise<void> {
+    await Promise.all([import('./modal-controller'), import('@ionic/angular/alert-controller'), this.pages.preload()]);
   }
 
   private async open(page: ModalPageName, options: Omit<ModalOptions, 'component'> = {}): Promise<HTMLIonModalElement> {

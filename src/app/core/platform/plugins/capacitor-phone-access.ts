@@ -1,8 +1,10 @@
-import { BleClient } from '@capacitor-community/bluetooth-le';
 import { Capacitor } from '@capacitor/core';
 import { Geolocation, type PermissionStatus as LocationPermissions } from '@capacitor/geolocation';
 import { BluetoothState, PermissionStatus } from './diagnostics-plugin';
 import { NativeSettingsTarget, PhoneAccess } from './phone-access';
+
+/** Fetched when Bluetooth is first asked for: the app starts without it. */
+const bluetooth = async () => (await import('@capacitor-community/bluetooth-le')).BleClient;
 
 const radioState = (isOn: boolean) => (isOn ? BluetoothState.POWERED_ON : BluetoothState.POWERED_OFF);
 
@@ -23,7 +25,7 @@ export class CapacitorPhoneAccess extends PhoneAccess {
   async getBluetoothState(): Promise<BluetoothState> {
     try {
       await this.startBluetooth();
-      return radioState(await BleClient.isEnabled());
+      return radioState(await (await bluetooth()).isEnabled());
     } catch (error) {
       return /permission/i.test(String(error)) ? BluetoothState.UNAUTHORIZED : BluetoothState.UNKNOWN;
     }
@@ -44,7 +46,7 @@ export class CapacitorPhoneAccess extends PhoneAccess {
 
   async setBluetoothState(isOn: boolean): Promise<void> {
     if (!isOn) throw 'unimplemented';
-    await BleClient.requestEnable();
+    await (await bluetooth()).requestEnable();
   }
 
   /** The location plugin refuses to answer while location is switched off. */
@@ -88,10 +90,11 @@ export class CapacitorPhoneAccess extends PhoneAccess {
 
   /** An iPhone lets an app open nothing but its own settings. No plugin opens Android's Wi-Fi settings yet. */
   async openSettings(target: NativeSettingsTarget): Promise<void> {
-    if (Capacitor.getPlatform() === 'ios') return BleClient.openAppSettings();
+    const settings = await bluetooth();
+    if (Capacitor.getPlatform() === 'ios') return settings.openAppSettings();
     if (target === NativeSettingsTarget.WIFI) throw 'unimplemented';
-    if (target === NativeSettingsTarget.BLUETOOTH) return BleClient.openBluetoothSettings();
-    return target === NativeSettingsTarget.LOCATION ? BleClient.openLocationSettings() : BleClient.openAppSettings();
+    if (target === NativeSettingsTarget.BLUETOOTH) return settings.openBluetoothSettings();
+    return target === NativeSettingsTarget.LOCATION ? settings.openLocationSettings() : settings.openAppSettings();
   }
 
   private async listCameras(): Promise<MediaDeviceInfo[]> {
@@ -100,9 +103,10 @@ export class CapacitorPhoneAccess extends PhoneAccess {
   }
 
   private async startBluetooth(): Promise<void> {
-    await BleClient.initialize();
+    const radio = await bluetooth();
+    await radio.initialize();
     if (this.isListening) return;
     this.isListening = true;
-    await BleClient.startEnabledNotifications((isOn) => this.bluetoothChanges.next(radioState(isOn)));
+    await radio.startEnabledNotifications((isOn) => this.bluetoothChanges.next(radioState(isOn)));
   }
 }

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import type { ViewWillEnter } from '@ionic/angular';
@@ -11,6 +10,7 @@ import { ActivityManagerService } from '../../../scenes/services/activity-manage
 import { AppSessionService } from '../../../session/app-session.service';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { presentToast } from '../../../ui/dialogs/present-toast';
+import { ModalController } from '../../../ui/modals/modal-controller';
 import { DeviceControlComponent } from '../../components/device-control.component';
 import { FourButtonControllerControlsComponent } from '../../components/four-button-controller-controls.component';
 import { getLinkedActivityId, IotButtonConfigurationType } from '../../models/iot-button';

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, model } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { AlertButtonRole } from '../../../core/util/alert-button-role';
+import { ModalController } from '../../../ui/modals/modal-controller';
 import { DeviceIconChoiceComponent } from '../../components/device-icon-choice.component';
 
 /** Hands the chosen icon to whoever opened it. */

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertButtonRole } from '../../../core/util/alert-button-role';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
+import { ModalController } from '../../../ui/modals/modal-controller';
 import { CustomBackListenerDirective } from '../../../ui/navigation/custom-back-listener.directive';
 import { engravingLineLength } from '../../models/button-engraving';
 

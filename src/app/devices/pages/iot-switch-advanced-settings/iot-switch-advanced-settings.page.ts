@@ -3,7 +3,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { IotSwitch } from '../../../cloud/models/iot-switch';
@@ -21,6 +20,7 @@ import { PageHeaderComponent } from '../../../ui/components/page-header.componen
 import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
 import { pickTime } from '../../../ui/components/time-picker-sheet.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { ModalController } from '../../../ui/modals/modal-controller';
 import { StatusLedDescriptionPipe } from '../../../ui/pipes/status-led-description.pipe';
 import { DiagnosticsButtonComponent } from '../../components/diagnostics-button.component';
 import { HourMinuteTimeContext } from '../../models/hour-minute-time-context';

@@ -3,12 +3,12 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { FlexImageComponent } from '../../../ui/components/flex-image.component';
 import { HarlundLogoComponent } from '../../../ui/components/harlund-logo.component';
+import { ModalController } from '../../../ui/modals/modal-controller';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 
 const logger = getLoggerForName('IntroductoryFeaturesCarouselPage');
