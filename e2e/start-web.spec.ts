@@ -43,7 +43,7 @@ test('a person with an unverified address verifies it first, also without a resi
 });
 
 test.describe('while the cloud is away', () => {
-  test.use({ expectedErrors: [/Failed to load resource|WebSocket|ERROR|FATAL/] });
+  test.use({ expectedErrors: /Failed to load resource|WebSocket|ERROR|FATAL/ });
 
   for (const start of ['/', '/login', '/landing-tabs/schedules']) {
     test(`somebody who is signed in and opens ${start} comes home once it is back`, async ({ page, cloud }) => {
