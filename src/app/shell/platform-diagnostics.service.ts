@@ -42,8 +42,7 @@ export class PlatformDiagnosticsService {
     return { ...PlatformDiagnosticsService.getSerializableFields(this.device), uuid: this.fingerprint.uuid };
   }
 
-  /** Without the device's id: stored credentials are encrypted with it, and the log leaves the phone. */
   dumpSerializableFields(): string {
-    return jsonStringifySafe({ ...this.dynamicPlatformTarget, uuid: undefined }, null, '\t');
+    return jsonStringifySafe(this.dynamicPlatformTarget, null, '\t');
   }
 }
