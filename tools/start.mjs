@@ -33,7 +33,8 @@ const ng = 'node_modules/@angular/cli/bin/ng.js';
 const cloud = (cloudPort, ...rest) =>
   startChild('node_modules/tsx/dist/cli.mjs', 'local-cloud/main.ts', '--port', String(cloudPort), ...rest, ...passedOn);
 
-if (await run(process.execPath, ['tools/i18n.mjs'])) process.exit(1);
+const quiet = { stdio: ['ignore', 'ignore', 'inherit'] };
+if (await run(process.execPath, ['tools/i18n.mjs'], quiet)) process.exit(1);
 
 if (has('--live')) {
   process.env.LOCAL_CLOUD_PORT = String(port + 1);
@@ -49,9 +50,7 @@ if (has('--live')) {
     'tools/proxy.mjs',
   );
 } else {
-  const code = await run(process.execPath, [ng, 'build', '--configuration', configuration, '--no-progress'], {
-    stdio: ['ignore', 'ignore', 'inherit'],
-  });
+  const code = await run(process.execPath, [ng, 'build', '--configuration', configuration, '--no-progress'], quiet);
   if (code) process.exit(code);
   if (!stopping) cloud(port, '--app', `dist/${configuration}`);
 }
