@@ -84,6 +84,7 @@ export class ResidenceNamePage {
 
   protected async logout(): Promise<void> {
     await this.account.logout().catch((error) => logger.warn('logout failure! -> ', error));
+    this.residences.clearEditingResidence();
     await this.navigation.navigateRoot('/login');
   }
 

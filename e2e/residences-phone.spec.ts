@@ -1,0 +1,29 @@
+import { expect, storeSignIn, test } from './support/app.ts';
+
+test.use({ build: 'local-phone', geolocation: { latitude: 40.39, longitude: -111.85 }, permissions: ['geolocation'] });
+
+test('the phone tells where a home is, once the person lets it', async ({ page }) => {
+  await storeSignIn(page);
+  await page.addInitScript(() => {
+    window.simulatedPhone = { isLocationOn: false };
+  });
+  await page.goto('/');
+  await page.getByRole('dialog', { name: 'Tour' }).getByRole('button', { name: 'Close' }).click();
+  await page.locator('app-landing-tab-devices ion-title button').click();
+  await page.getByRole('button', { name: 'Lake Cabin, Residence Settings' }).click();
+  await page.getByText('Location & Time Zone').click();
+  const locate = page.getByRole('button', { name: 'Get My Location', exact: true });
+  const question = page.locator('ion-alert');
+  await locate.click();
+  await expect(question).toContainText('we require the location service on your mobile device to be enabled');
+  await question.getByRole('button', { name: 'Settings' }).click();
+  await expect.poll(() => page.evaluate(() => window.simulatedPhone!.shown)).toEqual(['settings location']);
+
+  await page.evaluate(() => Object.assign(window.simulatedPhone!, { isLocationOn: true, location: 'NOT_REQUESTED' }));
+  await locate.click();
+  await expect(question).toContainText('My Harlund uses location data in the background');
+  await question.getByRole('button', { name: 'Continue' }).click();
+  await expect(question).toContainText('Is this address correct?');
+  await question.getByRole('button', { name: 'Yes' }).click();
+  await expect(page.getByLabel('Full Address')).toHaveValue('12 Maple Street, Lehi, UT, 84043, US');
+});
