@@ -1,5 +1,12 @@
 import { expect, storeSignIn, test } from './support/app.ts';
 
+declare global {
+  interface Window {
+    /** The state of the phone that the browser plays, and what the app asked of it. */
+    simulatedPhone?: { isLocationOn?: boolean; location?: string; shown?: string[] };
+  }
+}
+
 test.use({ build: 'local-phone', geolocation: { latitude: 40.39, longitude: -111.85 }, permissions: ['geolocation'] });
 
 test('the phone tells where a home is, once the person lets it', async ({ page }) => {
