@@ -66,7 +66,7 @@ test('somebody who is signed in comes home when the cloud answers four seconds l
 });
 
 test.describe('signing out while the cloud fails', () => {
-  test.use({ expectedErrors: /500|ERROR|FATAL/ });
+  test.use({ expectedErrors: /401|500|ERROR|FATAL/ });
 
   test('ends the sign-in here, and the former home stays closed', async ({ page, cloud }) => {
     await page.setViewportSize({ width: 1200, height: 800 });

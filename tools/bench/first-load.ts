@@ -1,5 +1,12 @@
 /** How soon the login page can be used, against an empty Ionic page served the same way, and what it takes to get it. */
-import { chromium, type Browser } from '@playwright/test';
+import { chromium } from '@playwright/test';
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { cpSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { startLocalCloud } from '../../local-cloud/server.ts';
 import { Packing } from '../../local-cloud/static-files.ts';
 import { findChromium } from '../chromium.mjs';
@@ -7,22 +14,63 @@ import { run } from '../run.mjs';
 
 const rounds = 9;
 const limits = { ratio: 2, kilobytes: 300 };
+const work = mkdtempSync(join(tmpdir(), 'first-load-'));
 
-/** Each time with nothing in the browser's stores. Usable means: the control can be pressed, nothing covers it. */
-async function load(browser: Browser, address: string, control: string): Promise<{ ms: number; kilobytes: number }> {
-  const context = await browser.newContext({ viewport: { width: 390, height: 844 }, locale: 'en-US' });
-  const page = await context.newPage();
-  const session = await context.newCDPSession(page);
+/** Takes the times that the measured pages report, and shows a page that leads to them from a browser at rest. */
+const reports = createServer((request, response) => {
+  const query = new URL(request.url!, 'http://localhost').searchParams;
+  response.setHeader('content-type', 'text/html');
+  response.end(`<script>setTimeout(() => location.replace(${JSON.stringify(query.get('next'))}), 1000)</script>`);
+  if (query.has('ms')) reports.emit('measured', Number(query.get('ms')));
+}).listen(0, '127.0.0.1');
+await once(reports, 'listening');
+const reportAddress = `http://127.0.0.1:${(reports.address() as AddressInfo).port}`;
+
+/** The page says itself when its control is there and nothing covers it. */
+const probe = (control: string) => `<script>
+  (function look() {
+    const button = document.querySelector('${control}');
+    const { x, y, width, height } = button?.getBoundingClientRect() ?? {};
+    if (width && button.contains(document.elementFromPoint(x + width / 2, y + height / 2)))
+      new Image().src = '${reportAddress}/?ms=' + performance.now();
+    else requestAnimationFrame(look);
+  })();
+</script>`;
+
+function serve(folder: string, control: string) {
+  const appFolder = join(work, folder.replaceAll('/', '-'));
+  cpSync(folder, appFolder, { recursive: true });
+  const page = readFileSync(join(folder, 'index.html'), 'utf8');
+  writeFileSync(join(appFolder, 'index.html'), page.replace('</body>', `${probe(control)}</body>`));
+  // A host of published files packs each once, as well as it can.
+  return startLocalCloud({ port: 0, appFolder, packing: Packing.BEST });
+}
+
+/**
+ * Each time with nothing in the browser's stores. Without a test driver: one that listens to the network makes the
+ * browser read the whole script again for every request that a script begins.
+ */
+async function usableAfter(address: string): Promise<number> {
+  const profile = mkdtempSync(join(work, 'profile-'));
+  const start = `${reportAddress}/?next=${encodeURIComponent(address)}`;
+  const flags = ['--no-sandbox', '--remote-debugging-port=0', '--window-size=390,844', '--lang=en-US'];
+  const browser = spawn(findChromium(), [...flags, `--user-data-dir=${profile}`, start], { stdio: 'ignore' });
+  const [ms] = await once(reports, 'measured', { signal: AbortSignal.timeout(30_000) });
+  browser.kill();
+  await once(browser, 'exit');
+  return ms;
+}
+
+async function transferred(address: string): Promise<number> {
+  const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] });
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 }, locale: 'en-US' });
+  const session = await page.context().newCDPSession(page);
   let bytes = 0;
   session.on('Network.loadingFinished', ({ encodedDataLength }) => (bytes += encodedDataLength));
   await session.send('Network.enable');
-  const start = performance.now();
-  await page.goto(address, { waitUntil: 'commit' });
-  await page.locator(control).first().click({ trial: true });
-  const ms = performance.now() - start;
-  await page.waitForLoadState('networkidle');
-  await context.close();
-  return { ms, kilobytes: bytes / 1000 };
+  await page.goto(address, { waitUntil: 'networkidle' });
+  await browser.close();
+  return bytes / 1000;
 }
 
 const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)];
@@ -39,26 +87,20 @@ const code =
   (await run('npm', ['run', 'build', '--', ...emptyPage, '--output-path', 'dist/empty'], quiet));
 if (code) process.exit(code);
 
-// A host of published files packs each once, as well as it can.
-const app = await startLocalCloud({ port: 0, appFolder: 'dist/web', packing: Packing.BEST });
-const empty = await startLocalCloud({ port: 0, appFolder: 'dist/empty/browser', packing: Packing.BEST });
-const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] });
-const results = { app: [] as number[], empty: [] as number[], kilobytes: 0 };
+const app = await serve('dist/web', 'app-login app-common-square-button ion-button');
+const empty = await serve('dist/empty/browser', 'ion-button');
+const times = { app: [] as number[], empty: [] as number[] };
 for (let round = 0; round < rounds; round++) {
-  results.empty.push((await load(browser, `http://localhost:${empty.port}/`, 'ion-button')).ms);
-  const login = await load(
-    browser,
-    `http://localhost:${app.port}/login`,
-    'app-login app-common-square-button ion-button',
-  );
-  results.app.push(login.ms);
-  results.kilobytes = login.kilobytes;
+  times.empty.push(await usableAfter(`http://localhost:${empty.port}/`));
+  times.app.push(await usableAfter(`http://localhost:${app.port}/login`));
 }
-await browser.close();
+const kilobytes = await transferred(`http://localhost:${app.port}/login`);
 await Promise.all([app.close(), empty.close()]);
+reports.close();
+rmSync(work, { recursive: true, force: true, maxRetries: 3 });
 
-const ratio = median(results.app) / median(results.empty);
-const times = `${median(results.app).toFixed(0)} ms, an empty page ${median(results.empty).toFixed(0)} ms`;
-console.log(`login page usable after ${ratio.toFixed(2)} times an empty page (${times}; limit ${limits.ratio})`);
-console.log(`first load transfers ${results.kilobytes.toFixed(0)} kB (limit ${limits.kilobytes})`);
-process.exitCode = ratio <= limits.ratio && results.kilobytes <= limits.kilobytes ? 0 : 1;
+const ratio = median(times.app) / median(times.empty);
+const figures = `${median(times.app).toFixed(0)} ms, an empty page ${median(times.empty).toFixed(0)} ms`;
+console.log(`login page usable after ${ratio.toFixed(2)} times an empty page (${figures}; limit ${limits.ratio})`);
+console.log(`first load transfers ${kilobytes.toFixed(0)} kB (limit ${limits.kilobytes})`);
+process.exitCode = ratio <= limits.ratio && kilobytes <= limits.kilobytes ? 0 : 1;

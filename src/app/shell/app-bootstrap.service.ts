@@ -155,7 +155,9 @@ export class AppBootstrapService {
 
   async performSandboxInitializeActions(): Promise<void> {
     logger.info('performSandboxInitializeActions() start');
-    await this.setupEnvironmentConfig();
+    const environment = this.setupEnvironmentConfig();
+    // The phone's log files take in what follows; a browser has none, and its first page need not wait.
+    if (AppPlatform.isNativeShell) await environment;
     await this.standUpNativePlugins();
     this.firstNavigation = attempt('performInitialNavigation', () => this.performInitialNavigation());
     this.initializeEventListeners();

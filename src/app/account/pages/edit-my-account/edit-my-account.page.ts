@@ -20,7 +20,15 @@ const logger = getLoggerForName('EditMyAccountPage');
   styleUrl: '../../account-form.scss',
   providers: [PersonEditorService],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonButton, IonButtons, IonContent, MissingPersonComponent, PageHeaderComponent, PersonFieldsComponent, TranslatePipe],
+  imports: [
+    IonButton,
+    IonButtons,
+    IonContent,
+    MissingPersonComponent,
+    PageHeaderComponent,
+    PersonFieldsComponent,
+    TranslatePipe,
+  ],
 })
 export class EditMyAccountPage {
   private readonly session = inject(AppSessionService);
