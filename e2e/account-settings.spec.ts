@@ -24,7 +24,7 @@ test('changes the password by the rule of the cloud', async ({ page, request }) 
   await expect(page.locator('ion-loading .loading-content')).toHaveText(/password/i);
   await expect(form.getByLabel('New Password')).toHaveValue('Abcdefg1!');
   await change(demo.password, 'Abcdefg1!');
-  await expect(page.locator('ion-loading')).toContainText('Password changed successfully!');
+  await expect(page.locator('ion-loading', { hasText: 'Password changed successfully!' })).toBeVisible();
   await expect(page).toHaveURL('/global-settings/dashboard');
 
   const login = (password: string) => request.post('/api/Person/login', { data: { ...demo, password } });

@@ -143,6 +143,12 @@ test.describe('without a valid sign-in', () => {
 });
 
 test.describe('without a connection', () => {
+  /** What tells of a lost connection is fetched a second after the first page, sooner than anybody has typed. */
+  const goOffline = async (page: Page) => {
+    await page.waitForTimeout(2000);
+    await page.context().setOffline(true);
+  };
+
   test.use({ expectedErrors: /ERR_|WebSocket|Failed to load|LoginPage|AccountManager|AppErrorHandler/ });
 
   const tryToSignIn = async (page: Page) => {
@@ -154,7 +160,7 @@ test.describe('without a connection', () => {
   test('the login page says so until the internet is back', async ({ page, context }) => {
     await page.goto('/login');
     await expect(page.getByLabel('Email')).toBeVisible();
-    await context.setOffline(true);
+    await goOffline(page);
     await tryToSignIn(page);
     const modal = page.locator('app-connection-down-modal');
     await expect(modal.getByText('Cannot Connect')).toBeVisible({ timeout: 20_000 });
@@ -180,13 +186,12 @@ test.describe('without a connection', () => {
     await page.waitForURL('**/support/contact-us');
   });
 
-  test('who signs out offline comes to the login page and is told', async ({ page, context }) => {
+  test('who signs out offline comes to the login page and is told', async ({ page }) => {
     await page.setViewportSize({ width: 1200, height: 800 });
     await storeSignIn(page);
     await page.goto('/landing-tabs/devices');
     await expect(device(page, 'Floor Lamp')).toBeVisible();
-    await page.waitForLoadState('networkidle');
-    await context.setOffline(true);
+    await goOffline(page);
     await page.getByText('Logout', { exact: true }).click();
     await expect(page.locator('app-connection-down-modal').getByText('Cannot Connect')).toBeVisible();
     await expect(page).toHaveURL(/login$/);

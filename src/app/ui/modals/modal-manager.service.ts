@@ -35,7 +35,7 @@ export class ModalManagerService {
     // After the first page has what it needs.
     const timer = setTimeout(() => {
       this.preload().catch((error) => logger.warn('preload(): ', error));
-    }, 2000);
+    }, 1000);
     inject(DestroyRef).onDestroy(() => clearTimeout(timer));
   }
 

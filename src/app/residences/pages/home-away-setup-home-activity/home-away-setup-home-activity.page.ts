@@ -37,7 +37,7 @@ const logger = getLoggerForName('HomeAwaySetupHomeActivityPage');
         />
       } @else {
         <app-flex-overlay>
-          <ion-spinner name="crescent" />
+          <ion-spinner name="crescent" aria-hidden="true" />
           {{ 'LOADING' | translate }}
         </app-flex-overlay>
       }
