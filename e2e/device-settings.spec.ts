@@ -88,7 +88,10 @@ test('only a choice that changes something is saved', async ({ page, cloud }) =>
   await choose(page, 'Status LED Behavior', 'Status Mode');
   await choose(page, 'Guidelight Mode', 'ON');
   await choose(page, 'Guidelight Mode Begin', 'Custom');
-  await page.getByRole('button', { name: '12:00 AM' }).click();
+  await expect(async () => {
+    await page.getByRole('button', { name: '12:00 AM' }).click({ timeout: 1000 });
+    await expect(page.locator('ion-modal')).toBeVisible({ timeout: 2000 });
+  }).toPass();
   await closeBy(page.locator('ion-modal'), 'Set');
   await choose(page, 'Guidelight Mode Begin', 'Sunrise');
   await page.getByRole('slider', { name: 'Maximum Level' }).press('ArrowLeft');
