@@ -1,0 +1,59 @@
+import { Breaker, isHsbmaPhysicalAsset } from './breaker';
+import { getCoveredPanelPositions, isValidPanelPosition } from './panel';
+
+/** The breakers of one panel by kind, each kind in the order of the list. */
+export interface BreakerGroupContext<B extends Breaker> {
+  standardBreakers: B[];
+  orphanHsbmaBreakers: B[];
+  compositeBreakerContexts: { root: B; components: B[] }[];
+}
+
+/** A half that two composites name belongs to the first. */
+export function createBreakerGroupContext<B extends Breaker>(breakers: readonly B[]): BreakerGroupContext<B> {
+  const groups: BreakerGroupContext<B> = {
+    standardBreakers: [],
+    orphanHsbmaBreakers: breakers.filter(isHsbmaPhysicalAsset),
+    compositeBreakerContexts: [],
+  };
+  for (const breaker of breakers) {
+    if (isHsbmaPhysicalAsset(breaker)) continue;
+    if (breaker.hsbmaId || breaker.hsbmaId2) {
+      const components = groups.orphanHsbmaBreakers.filter(
+        ({ id }) => id === breaker.hsbmaId || id === breaker.hsbmaId2,
+      );
+      groups.orphanHsbmaBreakers = groups.orphanHsbmaBreakers.filter((half) => !components.includes(half));
+      groups.compositeBreakerContexts.push({ root: breaker, components });
+    } else {
+      groups.standardBreakers.push(breaker);
+    }
+  }
+  return groups;
+}
+
+export function linkCompositeComponentsToRoots(groups: BreakerGroupContext<Breaker>): void {
+  for (const { root, components } of groups.compositeBreakerContexts) {
+    for (const half of components) half.hsbmaVirtualRootId = root.id;
+  }
+}
+
+/** A composite stands for its halves. */
+export function getDisplayableBreakersFromGroupContext<B extends Breaker>(groups: BreakerGroupContext<B>): B[] {
+  return [
+    ...groups.standardBreakers,
+    ...groups.orphanHsbmaBreakers,
+    ...groups.compositeBreakerContexts.map(({ root }) => root),
+  ];
+}
+
+export function hasUnPositionedBreakers(panelSize: number, breakers: readonly Breaker[]): boolean {
+  return breakers.some(({ position }) => !isValidPanelPosition(panelSize, position));
+}
+
+/** Whether two breakers cover one position of the panel. */
+export function hasBreakerPositionConflicts(panelSize: number, breakers: readonly Breaker[]): boolean {
+  const isInPanel = (position: number) => isValidPanelPosition(panelSize, position);
+  const covered = breakers
+    .filter(({ position }) => isInPanel(position))
+    .flatMap(({ position, poles }) => getCoveredPanelPositions(position, poles).filter(isInPanel));
+  return new Set(covered).size < covered.length;
+}
