@@ -1,0 +1,53 @@
+import { inject, Injectable } from '@angular/core';
+import { defer } from 'rxjs';
+import { cloudCall } from '../../cloud/cloud-call';
+import { DateRange, filterByDateRange, startOfDay } from '../../core/util/dates';
+import { getLoggerForName } from '../../core/util/logging';
+import { parseIntSafe } from '../../core/util/values';
+import { AppPreferencesManagerService } from '../../session/app-preferences-manager.service';
+import { DatedEnergyPoint, getBillingCycleRange } from '../models/energy-points';
+
+const logger = getLoggerForName('LoadCenterPreferencesService');
+
+/** The signed-in person's target cost and billing day, the same for every home and on every phone. */
+@Injectable({ providedIn: 'root' })
+export class LoadCenterPreferencesService {
+  private readonly entries = inject(AppPreferencesManagerService)
+    .manager.serializationContext.createSubContext('loadCenterPreferences$')
+    .createTransformMap();
+  private readonly maxConsumptionEntry = this.entries.findOrCreate<number>('maxConsumption');
+  private readonly billingDayEntry = this.entries.findOrCreate<number>('MH_HLC_BILLINGDAYKEY');
+
+  /** What one billing cycle should cost at most, in dollars. */
+  get maxConsumption(): number {
+    return parseIntSafe(this.maxConsumptionEntry.value, 10, 200);
+  }
+
+  set maxConsumption(dollars: number) {
+    this.maxConsumptionEntry.save(dollars).catch((error) => logger.warn('failed to save max maxConsumption: ', error));
+  }
+
+  /** The day of the month on which a cycle starts, 1 to 28; 0 when it was never set. */
+  get billingDay(): number {
+    return parseIntSafe(this.billingDayEntry.value, 10, 0);
+  }
+
+  set billingDay(day: number) {
+    this.billingDayEntry
+      .save(Math.min(Math.max(day, 1), 28))
+      .catch((error) => logger.warn('failed to save billingDay: ', error));
+  }
+
+  get currentBillingCycle(): DateRange {
+    return getBillingCycleRange(this.billingDay);
+  }
+
+  async load(): Promise<void> {
+    for (const entry of [this.billingDayEntry, this.maxConsumptionEntry]) await cloudCall(defer(() => entry.load()));
+  }
+
+  /** The points of the cycle's days, the whole of today included. */
+  trimPointsByBillingCycle(points: readonly DatedEnergyPoint[]): DatedEnergyPoint[] {
+    return filterByDateRange(this.currentBillingCycle, points, ({ timestamp }) => startOfDay(new Date(timestamp)));
+  }
+}
