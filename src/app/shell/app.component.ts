@@ -10,7 +10,7 @@ import { AppPlatform } from '../core/platform/app-platform';
 import { DisplayRestrictionService } from '../core/platform/display-restriction.service';
 import { openExternal } from '../core/platform/open-external';
 import { getLoggerForName } from '../core/util/logging';
-import { VantraHomeKitAccessoryManagerService } from '../homekit/services/vantra-home-kit-accessory-manager.service';
+import { HomeKitFlowService } from '../homekit/services/homekit-flow.service';
 import { ProService } from '../pro/services/pro.service';
 import { AccountManagerService } from '../session/account-manager.service';
 import { AppSessionService } from '../session/app-session.service';
@@ -53,7 +53,7 @@ export class AppComponent implements AfterViewInit {
   private readonly session = inject(AppSessionService);
   private readonly baseUrls = inject(BaseUrlManagerService);
   private readonly pro = inject(ProService);
-  private readonly homekit = inject(VantraHomeKitAccessoryManagerService);
+  private readonly homekit = inject(HomeKitFlowService);
   private readonly nativeDeeplink = inject(WebappNativeDeeplinkUtilityService);
   private readonly routes = inject(ActivatedRouteCaptureService);
   private readonly primaryRouterOutlet = viewChild.required<IonRouterOutlet>('primaryRouterOutlet');

@@ -1,14 +1,14 @@
 import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { VantraHomeKitAccessoryManagerService } from './vantra-home-kit-accessory-manager.service';
+import { HomeKitFlowService } from './homekit-flow.service';
 
 @Injectable({ providedIn: 'root' })
 export class HomekitExperienceStartupRouterService {
   private readonly navigation = inject(NavController);
-  private readonly accessories = inject(VantraHomeKitAccessoryManagerService);
+  private readonly homekitFlow = inject(HomeKitFlowService);
 
   async openHomekitExperienceFlow(): Promise<boolean> {
-    await this.accessories.enableHomeKitFlow();
+    await this.homekitFlow.enableHomeKitFlow();
     return this.navigation.navigateForward('/homekit/onboarding');
   }
 }

@@ -14,7 +14,7 @@ import { AppPlatform } from '../../../core/platform/app-platform';
 import { getErrorCode, rejectWith, statusOf } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { HomekitExperienceStartupRouterService } from '../../../homekit/services/homekit-experience-startup-router.service';
-import { VantraHomeKitAccessoryManagerService } from '../../../homekit/services/vantra-home-kit-accessory-manager.service';
+import { HomeKitFlowService } from '../../../homekit/services/homekit-flow.service';
 import { ProService } from '../../../pro/services/pro.service';
 import {
   ResidenceSetupWizardSourceContext,
@@ -79,7 +79,7 @@ export class LoginPage {
   private readonly session = inject(AppSessionService);
   private readonly hcsApps = inject(HcsAppManagerService);
   private readonly connection = inject(ConnectionManagerService);
-  private readonly accessories = inject(VantraHomeKitAccessoryManagerService);
+  private readonly homekitFlow = inject(HomeKitFlowService);
   private readonly homekit = inject(HomekitExperienceStartupRouterService);
   private readonly residenceWizard = inject(ResidenceSetupWizardUtilityService);
   private readonly loginRouting = inject(LoginRoutingService);
@@ -162,7 +162,7 @@ export class LoginPage {
     this.backAction.enableRootBack();
     if (!this.connection.isConnectedRaw) await this.showConnectionDownModal();
     await this.session.waitForBootstrap();
-    await this.accessories.disableHomeKitFlow();
+    await this.homekitFlow.disableHomeKitFlow();
     await this.biometrics.load();
     if (!this.biometrics.shouldInitializeWithBiometrics) return;
     this.biometrics.userHasAlreadyBeenAutoPrompted = true;

@@ -18,7 +18,7 @@ import { liveRecord } from '../../../core/util/live-record';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { emailPattern, escapeHtml } from '../../../core/util/text';
-import { VantraHomeKitAccessoryManagerService } from '../../../homekit/services/vantra-home-kit-accessory-manager.service';
+import { HomeKitFlowService } from '../../../homekit/services/homekit-flow.service';
 import { ProService } from '../../../pro/services/pro.service';
 import { AccountManagerService } from '../../../session/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
@@ -68,7 +68,7 @@ export class SignUpPage {
   private readonly account = inject(AccountManagerService);
   private readonly session = inject(AppSessionService);
   private readonly projects = inject(ProjectManagerService);
-  private readonly accessories = inject(VantraHomeKitAccessoryManagerService);
+  private readonly homekitFlow = inject(HomeKitFlowService);
   private readonly route = inject(ActivatedRoute);
   private readonly navigation = inject(NavController);
   private readonly loadings = inject(LoadingController);
@@ -123,7 +123,7 @@ export class SignUpPage {
     logger.info('signUp() with appId:', this.projects.currentAppId);
     try {
       await runWithLoadingOverlay(this.loadings, () => this.createAccount());
-      await this.accessories.disableHomeKitFlow();
+      await this.homekitFlow.disableHomeKitFlow();
       await this.navigation.navigateForward(
         // The invitation page reads the same parameters.
         this.projects.isMyHarlund ? 'registration/verify-email' : `accept-invitation${window.location.search}`,

@@ -7,7 +7,7 @@ import { buildEnvironment } from '../../../../environments/build';
 import { regardless } from '../../../core/util/async';
 import { getLoggerForName } from '../../../core/util/logging';
 import { SystemFirmwareUpdateService } from '../../../firmware/services/system-firmware-update.service';
-import { VantraHomeKitAccessoryManagerService } from '../../../homekit/services/vantra-home-kit-accessory-manager.service';
+import { HomeKitFlowService } from '../../../homekit/services/homekit-flow.service';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center-setup/services/load-center-breaker-setup-wizard-utility.service';
 import { ProService } from '../../../pro/services/pro.service';
 import {
@@ -54,7 +54,7 @@ export class SideMenuComponent {
   protected readonly viewState = inject(WebappViewStateService);
   protected readonly updates = inject(SystemFirmwareUpdateService);
   protected readonly pro = inject(ProService);
-  protected readonly homekit = inject(VantraHomeKitAccessoryManagerService);
+  protected readonly homekit = inject(HomeKitFlowService);
   protected readonly baseUrls = inject(BaseUrlManagerService);
   protected readonly build = buildEnvironment;
 

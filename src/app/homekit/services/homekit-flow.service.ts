@@ -3,7 +3,7 @@ import { ConnectionManagerService } from '../../session/connection-manager.servi
 
 /** Switches the app between the cloud's homes and the phone's own HomeKit homes. */
 @Injectable({ providedIn: 'root' })
-export class VantraHomeKitAccessoryManagerService {
+export class HomeKitFlowService {
   private readonly connection = inject(ConnectionManagerService);
   private readonly isActive = signal(false);
 
