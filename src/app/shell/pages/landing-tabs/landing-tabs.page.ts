@@ -1,32 +1,19 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonTabBar } from '@ionic/angular/ion-tab-bar';
-import { IonTabButton } from '@ionic/angular/ion-tab-button';
 import { IonTabs } from '@ionic/angular/ion-tabs';
-import { MenuController } from '@ionic/angular/menu-controller';
 import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { ScheduleService } from '../../../scenes/services/schedule.service';
 import { AppSessionService } from '../../../session/app-session.service';
-import { IconComponent } from '../../../ui/components/icon.component';
 import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
-import {
-  LandingPageTabsService,
-  LandingPageTabType,
-  LandingTabTourSegment,
-} from '../../../ui/navigation/landing-page-tabs.service';
+import { LandingPageTabsService, LandingTabTourSegment } from '../../../ui/navigation/landing-page-tabs.service';
+import { LandingTabBarComponent } from '../../../ui/navigation/landing-tab-bar.component';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
 import { DisconnectedOverlayComponent } from '../../components/disconnected-overlay.component';
 import { LandingTabsTourOverlayFooterTabHighlightComponent } from '../../components/tab-tour/landing-tabs-tour-overlay-footer-tab-highlight.component';
 import { LandingTabsTourOverlayComponent } from '../../components/tab-tour/landing-tabs-tour-overlay.component';
 
 const logger = getLoggerForName('LandingTabsPage');
-
-const tabs = [
-  { type: LandingPageTabType.devices, textKey: 'HOME_TAB', icon: 'home' },
-  { type: LandingPageTabType.activities, textKey: 'ACTIVITIES', icon: 'scenes' },
-  { type: LandingPageTabType.schedules, textKey: 'SCHEDULES', icon: 'schedule' },
-];
 
 const tourSteps: Partial<Record<LandingTabTourSegment, { titleKey: string; messageKey: string; icon: string }>> = {
   [LandingTabTourSegment.residenceTab]: {
@@ -55,14 +42,11 @@ const tourSteps: Partial<Record<LandingTabTourSegment, { titleKey: string; messa
 @Component({
   selector: 'app-landing-tabs',
   templateUrl: './landing-tabs.page.html',
-  styleUrl: './landing-tabs.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     DisconnectedOverlayComponent,
-    IconComponent,
-    IonTabBar,
-    IonTabButton,
     IonTabs,
+    LandingTabBarComponent,
     LandingTabsTourOverlayComponent,
     LandingTabsTourOverlayFooterTabHighlightComponent,
     TranslatePipe,
@@ -72,13 +56,11 @@ export class LandingTabsPage implements ViewWillEnter, ViewWillLeave {
   private readonly session = inject(AppSessionService);
   private readonly schedules = inject(ScheduleService);
   private readonly backActions = inject(CustomBackActionService);
-  private readonly menu = inject(MenuController);
   private isShown = false;
   private wasLeft = false;
 
   protected readonly tabsService = inject(LandingPageTabsService);
   protected readonly viewState = inject(WebappViewStateService);
-  protected readonly tabs = tabs.map((tab) => ({ ...tab, name: LandingPageTabType[tab.type] }));
 
   ionViewWillEnter(): void {
     this.initialize();
@@ -99,10 +81,6 @@ export class LandingTabsPage implements ViewWillEnter, ViewWillLeave {
   /** The steps explain the buttons of the tab bar in their order. */
   protected get tourOffset(): number {
     return Object.keys(tourSteps).indexOf(this.tabsService.tabTourSegment);
-  }
-
-  protected toggleMenu(): void {
-    this.menu.toggle().catch((error) => logger.warn('could not toggle the menu: ', error));
   }
 
   private async initialize(): Promise<void> {
