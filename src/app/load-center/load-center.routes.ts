@@ -11,7 +11,11 @@ export const loadCenterRoutes: Routes = [
   notBuilt('load-center/panel-dashboard/:panelId', 'LoadCenterPanelDashboardPage'),
   notBuilt('load-center/panel-events/:panelId', 'LoadCenterPanelEventsPage'),
   notBuilt('load-center/panel-settings/:panelId', 'LoadCenterPanelSettingsPage'),
-  notBuilt('load-center/panel-breakers/:panelId', 'LoadCenterPanelBreakersPage'),
+  {
+    path: 'load-center/panel-breakers/:panelId',
+    loadComponent: () =>
+      import('./pages/panel-breakers/panel-breakers.page').then((m) => m.LoadCenterPanelBreakersPage),
+  },
   notBuilt('load-center/panel-breakers/:panelId/breaker-settings/:breakerId', 'LoadCenterPanelBreakerSettingsPage'),
   notBuilt(
     'load-center/panel-breakers/:panelId/create-virtual-breaker/:position',

@@ -1,0 +1,81 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { DateRange } from '../../../core/util/dates';
+import { getLoggerForName } from '../../../core/util/logging';
+import { Breaker, isSmartBreaker } from '../../models/breaker';
+import { EnergyGraphPoint, EnergyGraphValueType } from '../../models/energy-graph';
+import { LoadCenterBreakerEnergyConsumptionService } from '../../services/load-center-breaker-energy-consumption.service';
+import { LoadCenterPreferencesService } from '../../services/load-center-preferences.service';
+
+const logger = getLoggerForName('LoadCenterPanelBreakersPage');
+
+const viewModes = {
+  COST: {
+    loader: 'loadBreakerConsumptionCostForBillingMonth',
+    valueType: EnergyGraphValueType.CURRENCY,
+    barColor: 'green-base',
+  },
+  KWH: {
+    loader: 'loadBreakerConsumptionKwhForBillingMonth',
+    valueType: EnergyGraphValueType.RAW,
+    barColor: 'orange-base',
+  },
+} as const;
+export type BreakerConsumptionViewMode = keyof typeof viewModes;
+
+const startFormat = new Intl.DateTimeFormat('en-US', { month: 'long', day: 'numeric' });
+const endFormat = new Intl.DateTimeFormat('en-US', { dateStyle: 'long' });
+
+/** What the consumption tab shows: the cost or the kWh of each smart breaker in the billing cycle. */
+@Injectable()
+export class BreakerConsumption {
+  private readonly energy = inject(LoadCenterBreakerEnergyConsumptionService);
+  private readonly preferences = inject(LoadCenterPreferencesService);
+
+  private source?: { panelId: string; breakers: Breaker[] };
+  private lastLoad = 0;
+  private readonly cycle = signal<DateRange | undefined>(undefined);
+
+  readonly viewMode = signal<BreakerConsumptionViewMode>('COST');
+  readonly graph = computed(() => viewModes[this.viewMode()]);
+  /** Highest first; nothing until every breaker's figure has come. */
+  readonly points = signal<EnergyGraphPoint[] | undefined>(undefined);
+  readonly didFail = signal(false);
+  readonly cycleText = computed(() => {
+    const cycle = this.cycle();
+    return cycle ? `${startFormat.format(cycle.start)} - ${endFormat.format(cycle.end)}` : '';
+  });
+
+  loadFor(panelId: string, breakers: readonly Breaker[]): Promise<void> {
+    this.source = { panelId, breakers: breakers.filter(isSmartBreaker) };
+    this.cycle.set(undefined);
+    return this.load();
+  }
+
+  show(mode: BreakerConsumptionViewMode): Promise<void> {
+    this.viewMode.set(mode);
+    return this.load();
+  }
+
+  /** Of loads that overlap the last one counts, so that the figures are those of the mode shown. */
+  async load(): Promise<void> {
+    if (!this.source) return;
+    const { panelId, breakers } = this.source;
+    const load = ++this.lastLoad;
+    this.points.set(undefined);
+    this.didFail.set(false);
+    try {
+      if (!this.cycle()) {
+        await this.energy.initialize(panelId);
+        this.cycle.set(this.preferences.currentBillingCycle);
+      }
+      const { loader } = this.graph();
+      const points = await Promise.all(
+        breakers.map(async ({ id, name }) => ({ label: name, value: await this.energy[loader](id) })),
+      );
+      if (load === this.lastLoad) this.points.set(points.sort((a, b) => a.value - b.value).reverse());
+    } catch (error) {
+      logger.warn('could not load the consumption of the breakers: ', error);
+      if (load === this.lastLoad) this.didFail.set(true);
+    }
+  }
+}

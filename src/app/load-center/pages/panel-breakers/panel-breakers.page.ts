@@ -1,0 +1,156 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal, untracked } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonSegment } from '@ionic/angular/ion-segment';
+import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { profileAsyncAction } from '../../../core/managers/async-action-profiler';
+import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { DisplayRestrictionService } from '../../../core/platform/display-restriction.service';
+import { getLoggerForName } from '../../../core/util/logging';
+import { BreakerPositionAssignmentWizardUtilityService } from '../../../load-center-setup/services/breaker-position-assignment-wizard-utility.service';
+import { BreakerPositionConflictWizardUtilityService } from '../../../load-center-setup/services/breaker-position-conflict-wizard-utility.service';
+import { AppSessionService } from '../../../session/app-session.service';
+import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
+import { ConflictResolutionCardComponent } from '../../../ui/components/conflict-resolution-card.component';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { LoadCenterBreakerConsumptionGraphComponent } from '../../components/load-center-breaker-consumption-graph.component';
+import { LoadCenterPanelViewComponent } from '../../components/load-center-panel-view.component';
+import { BreakerSlotType } from '../../models/breaker';
+import { hasBreakerPositionConflicts, hasUnPositionedBreakers } from '../../models/breaker-groups';
+import { BreakerPanelSlot } from '../../models/panel-layout';
+import { LoadCenterManagerService } from '../../services/load-center-manager.service';
+import { BreakerConsumption } from './breaker-consumption';
+
+const logger = getLoggerForName('LoadCenterPanelBreakersPage');
+
+type PanelBreakersTab = 'PANEL' | 'CONSUMPTION';
+
+/** The breakers of one panel: live in their places, and what each has used in this billing cycle. */
+@Component({
+  selector: 'app-load-center-panel-breakers',
+  templateUrl: './panel-breakers.page.html',
+  styleUrl: './panel-breakers.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [BreakerConsumption],
+  imports: [
+    ConflictResolutionCardComponent,
+    CustomBackButtonComponent,
+    FlexOverlayComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonLabel,
+    IonRefresher,
+    IonRefresherContent,
+    IonSegment,
+    IonSegmentButton,
+    IonSelect,
+    IonSelectOption,
+    IonTitle,
+    IonToolbar,
+    LoadCenterBreakerConsumptionGraphComponent,
+    LoadCenterPanelViewComponent,
+    NgHardbRealTimeWatcherDirective,
+    NgTemplateOutlet,
+    TranslatePipe,
+  ],
+})
+export class LoadCenterPanelBreakersPage {
+  private readonly session = inject(AppSessionService);
+  private readonly loadCenter = inject(LoadCenterManagerService);
+  private readonly navigation = inject(NavController);
+  private readonly loading = inject(LoadingController);
+  protected readonly conflictWizard = inject(BreakerPositionConflictWizardUtilityService);
+  protected readonly assignmentWizard = inject(BreakerPositionAssignmentWizardUtilityService);
+  protected readonly display = inject(DisplayRestrictionService);
+  protected readonly consumption = inject(BreakerConsumption);
+
+  readonly panelId = input('');
+
+  protected readonly selectedTab = signal<PanelBreakersTab>('PANEL');
+  private readonly loadState = signal<'waiting' | 'running' | 'ended'>('waiting');
+  /** Ids, because every load of the home, such as after a lost connection, puts new rows into the table. */
+  private readonly breakerIds = signal<string[] | undefined>(undefined);
+
+  protected readonly panel = computed(() => this.session.residentialBreakerPanels.get(this.panelId()));
+  protected readonly breakers = computed(() => {
+    const ids = this.breakerIds();
+    return ids && this.session.residentialBreakers.getMany(ids);
+  });
+  protected readonly didLoadFail = computed(() => this.loadState() === 'ended' && !(this.panel() && this.breakers()));
+
+  /** Like the places in the grid, these stay as they are until the breakers are loaded again. */
+  protected readonly banners = computed(() => {
+    const [size, breakers] = [this.panel()?.panelSize ?? 0, this.breakers() ?? []];
+    return untracked(() => ({
+      conflicts: hasBreakerPositionConflicts(size, breakers),
+      unPositioned: hasUnPositionedBreakers(size, breakers),
+    }));
+  });
+
+  ionViewWillEnter(): void {
+    this.session.waitForBootstrap().then(
+      () => this.reload(),
+      (error) => logger.error('initialize() ERROR: ', error),
+    );
+  }
+
+  /** The energy figures follow behind the overlay: the breakers neither wait for them nor fail with them. */
+  protected async reload(): Promise<void> {
+    if (this.loadState() === 'running') {
+      logger.warn('reload already in progress, skipping overlapped call');
+      return;
+    }
+    this.loadState.set('running');
+    // The profiler logs a failure. Breakers that are on screen stay.
+    await profileAsyncAction(() => runWithLoadingOverlay(this.loading, () => this.loadPanel()));
+    this.loadState.set('ended');
+  }
+
+  protected async onPullRefresh(refresher: IonRefresher): Promise<void> {
+    await this.reload();
+    await refresher.complete();
+  }
+
+  protected async onGenericBreakerSlotSelect(slot: BreakerPanelSlot): Promise<boolean> {
+    if (
+      slot.hasOverlap &&
+      (await this.conflictWizard.showPositionConflictResolutionConfirmationPrompt(slot.position))
+    ) {
+      return this.conflictWizard.startWizardForPanelId(this.panelId());
+    }
+    const target =
+      slot.primaryBreakerType === BreakerSlotType.EMPTY
+        ? ['create-virtual-breaker', slot.position]
+        : ['breaker-settings', slot.primaryBreaker!.id];
+    return this.navigation.navigateForward(['/load-center/panel-breakers', this.panelId(), ...target]);
+  }
+
+  protected back(): Promise<boolean> {
+    if (this.panel()) return this.navigation.navigateBack(['/load-center/panel-dashboard', this.panelId()]);
+    logger.warn(`jumping to load center dashboard (invalid panel id -> ${this.panelId()})`);
+    return this.navigation.navigateBack('/load-center/dashboard');
+  }
+
+  private async loadPanel(): Promise<void> {
+    await this.session.loadBreakerPanelInfoById(this.panelId(), true);
+    const breakers = this.loadCenter.getCachedDisplayableBreakersByPanelId(this.panelId());
+    this.breakerIds.set(breakers.map(({ id }) => id));
+    this.consumption.loadFor(this.panelId(), breakers);
+  }
+}

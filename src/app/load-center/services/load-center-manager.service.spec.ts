@@ -1,0 +1,49 @@
+import { TestBed } from '@angular/core/testing';
+import { TranslateService } from '@ngx-translate/core';
+import { ResidenceManagerService } from '../../residences/services/residence-manager.service';
+import { AppSessionService } from '../../session/app-session.service';
+import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { LoadCenterManagerService } from './load-center-manager.service';
+
+/** Answers one prompt after the other with what is typed; null cancels. */
+function setUp(...answers: (string | null)[]) {
+  const setKwhRate = vi.fn().mockResolvedValue({});
+  const seen: string[] = [];
+  const dialogs = {
+    showAlertDialogForResult: async ({ inputs }: { inputs: { value: string }[] }) => {
+      seen.push(inputs[0].value);
+      const kwh = answers.shift();
+      return { cancelled: kwh === null, result: { values: { kwh: kwh ?? '9' } } };
+    },
+    showLoadCenterPropertyChangeErrorAlert: async () => ({ onDidDismiss: async () => seen.push('error') }),
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: AppSessionService, useValue: { targetKwhRate: 0.16 } },
+      { provide: ResidenceManagerService, useValue: { setKwhRate } },
+      { provide: AlertDialogManagerService, useValue: dialogs },
+      { provide: TranslateService, useValue: { instant: String } },
+    ],
+  });
+  return { manager: TestBed.inject(LoadCenterManagerService), setKwhRate, seen };
+}
+
+describe('the prompt for the energy rate', () => {
+  it.each([
+    ['saves what is typed as a number', '0.21', [[0.21]]],
+    ['takes 0 for a rate', '0', [[0]]],
+    ['keeps the rate when the field is empty', '', [[0.16]]],
+    ['saves nothing when cancelled', null, []],
+  ])('%s', async (_, typed, saves) => {
+    const { manager, setKwhRate } = setUp(typed);
+    await manager.setKwhWithPrompt();
+    expect(setKwhRate.mock.calls).toEqual(saves);
+  });
+
+  it('tells of a failed save and asks again with what was typed', async () => {
+    const { manager, setKwhRate, seen } = setUp('0.21', null);
+    setKwhRate.mockRejectedValue(new Error('down'));
+    expect((await manager.setKwhWithPrompt()).confirmed).toBe(false);
+    expect(seen).toEqual(['0.16', 'error', '0.21']);
+  });
+});
