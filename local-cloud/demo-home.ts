@@ -230,6 +230,17 @@ function mapleStreet(store: Store, accountId: unknown): void {
     [[counter, 90], [coffee, 'ON'], [lamp, 50], [fan, 50]]);
 }
 
+/** With the amperes that each pole draws; a breaker without them has no electronics. */
+// prettier-ignore
+const cabinBreakers: [name: string, position: number, poles: number, rating: number, amperes?: number[], fields?: Fields][] = [
+  ['Kitchen', 1, 1, 20, [4.2]], ['Living Room', 2, 1, 15, [1.8]],
+  ['Heating', 3, 2, 30, [12.5, 12.4]], ['Hallway', 4, 1, 15],
+  ['Laundry', 7, 1, 20, [0]], ['Bedrooms', 8, 1, 15, [0.6]],
+  ['Well Pump', 9, 1, 15, [6.1]], ['Boiler', 10, 2, 30, [18.7, 18.6]],
+  ['Boathouse', 11, 1, 20, [0], { currentState: 'ManualOFF' }], ['Range', 13, 2, 40],
+  ['Deck', 14, 1, 15, [0.4]], ['Smoke Alarms', 16, 1, 15],
+];
+
 /** The smaller home, with a breaker panel. */
 // prettier-ignore
 function lakeCabin(store: Store, accountId: unknown): void {
@@ -242,16 +253,17 @@ function lakeCabin(store: Store, accountId: unknown): void {
 
   const online = new Date().toISOString();
   const panel = home.add('ResidentialBreakerPanel', {
-    name: 'Cabin Panel', model: 'QHB', panelSize: 24, orientation: 0, breakerCount: 3, status: 'READY', online, offline: null,
-    packageVer: '1.9.2', updateVersion: '1.9.2', updateAvailability: 'UP_TO_DATE', updateStatus: '', versionBSMRadio: '1.4.7',
+    name: 'Cabin Panel', model: 'QHB', panelSize: 20, orientation: 0, breakerCount: cabinBreakers.length, status: 'READY', online, offline: null,
+    packageVer: '1.9.2', updateVersion: '1.9.2', updateAvailability: 'UP_TO_DATE', updateStatus: '', versionBSMRadio: 'KXB7553000121',
     rmsVoltage: 121, rmsVoltage2: 120, wifiMode: 'Client', wifiRSSI: -55, wifiSSID: 'Lake Cabin', customNotifications: [],
   });
-  for (const [name, position, currentRating, power] of [['Kitchen', 1, 20, 340], ['Heating', 2, 30, 1250], ['Well Pump', 5, 15, 0]] as const) {
-    store.add('ResidentialBreaker', {
-      residentialBreakerPanelId: panel.id, name, position, currentRating, power, poles: 1, online, offline: null,
-      currentState: 'ManualON', operationalState: 'Normal', rmsCurrent: power / 120, rmsVoltage: 120, energyConsumption: power / 50,
-      branchType: '', hsbmaId: '', hsbmaId2: '', blinkLED: false, remoteTrip: false, energyIntake: false,
-    });
+  for (const [name, position, poles, currentRating, amperes, fields] of cabinBreakers) {
+    const breaker = { residentialBreakerPanelId: panel.id, name, position, poles, currentRating, branchType: '', hsbmaId: '', hsbmaId2: '' };
+    store.add('ResidentialBreaker', amperes ? {
+      ...breaker, model: `QBR${poles}${currentRating}`, online, offline: null, currentState: 'ManualON', operationalState: 'Normal',
+      rmsCurrent: amperes[0], rmsCurrent2: amperes[1] ?? 0, rmsVoltage: 120, power: Math.round(amperes[0] * 120),
+      blinkLED: false, remoteTrip: false, energyIntake: false, ...fields,
+    } : { ...breaker, model: `NONE-${poles}`, hwVersion: `basic${poles}Pole` });
   }
 }
 
