@@ -54,11 +54,16 @@ async function usableAfter(address: string): Promise<number> {
   const profile = mkdtempSync(join(work, 'profile-'));
   const start = `${reportAddress}/?next=${encodeURIComponent(address)}`;
   const flags = ['--no-sandbox', '--remote-debugging-port=0', '--window-size=390,844', '--lang=en-US'];
-  const browser = spawn(findChromium(), [...flags, `--user-data-dir=${profile}`, start], { stdio: 'ignore' });
-  const [ms] = await once(reports, 'measured', { signal: AbortSignal.timeout(30_000) });
-  browser.kill();
-  await once(browser, 'exit');
-  return ms;
+  // A process group of its own: the program may be a script that starts the browser and passes on no signal.
+  const options = { stdio: 'ignore', detached: true } as const;
+  const browser = spawn(findChromium(), [...flags, `--user-data-dir=${profile}`, start], options);
+  try {
+    const [ms] = await once(reports, 'measured', { signal: AbortSignal.timeout(30_000) });
+    return ms;
+  } finally {
+    process.kill(-browser.pid!, 'SIGKILL');
+    await once(browser, 'exit');
+  }
 }
 
 async function transferred(address: string): Promise<number> {
