@@ -1,6 +1,8 @@
+import { HttpHeaders, HttpParams } from '@angular/common/http';
 import { vi } from 'vitest';
 import { getLoggerForName, LevelFilter, LogEvent, RxConsole } from './logging';
 import { liveRecord } from './live-record';
+import { jsonStringifySafe } from './values';
 
 describe('logging', () => {
   const logger = getLoggerForName('LoggingSpec');
@@ -74,38 +76,86 @@ describe('logging', () => {
     vi.useRealTimers();
   });
 
+  /** What the log files show of an event, and all that a console lets one unfold. */
+  const shown = ({ message, optionalParams }: LogEvent) =>
+    [message, jsonStringifySafe(optionalParams), unfolded(optionalParams)].join(' ');
+  const unfolded = (value: any, depth = 8): string => {
+    if (typeof value !== 'object' || value === null) return String(value);
+    const members = Object.getOwnPropertyNames(value).map((name) => [name, value[name]]);
+    const parts = [...members, ...(value.entries?.() ?? [])].flat();
+    return depth ? parts.map((part) => unfolded(part, depth - 1)).join(' ') : '';
+  };
+
   const token = { id: 'SECRET', ttl: 1209600, userId: 7 };
   const cyclic: Record<string, unknown> = { password: 'SECRET' };
   cyclic['self'] = cyclic;
+  const form = new FormData();
+  form.append('password', 'SECRET');
+  const link = 'https://x.org/a?access_token=SECRET&b=1';
+  const twice = (value: object) => JSON.stringify({ body: JSON.stringify(value) });
   it.each<[string, unknown]>([
     ['a record', { email: 'me@x.org', PassWord: 'SECRET' }],
+    ['a change of password', { oldPassword: 'SECRET', newPassword: 'SECRET', tokenId: 'SECRET' }],
     ['a live record', liveRecord({ wifi: { passphrase: 'SECRET' } })],
     ['a list in a record', { devices: [{ registerKey: 'SECRET' }] }],
     ['a cycle', cyclic],
+    ['a record that shows itself otherwise', { toJSON: () => ({ pin: 'SECRET' }) }],
+    ['the name of a member', { [link]: 200 }],
     ['an error', Object.assign(new Error('failed'), { error: { accessToken: 'SECRET' } })],
     ['an error message', new Error('{"pin":"SECRET"}')],
+    ['the cause of an error', new Error('failed', { cause: token })],
+    ['the stack of an error', Object.assign(new Error('failed'), { stack: `at ${link}` })],
+    ['one of several errors', new AggregateError([new Error(link)])],
     ['a map', new Map([['authorization', 'SECRET']])],
-    ['a request header', { headers: [{ name: 'Authorization', value: 'SECRET' }] }],
+    ['a set', new Set([token])],
+    ['a list of pairs', [['authCode', 'SECRET']]],
+    ['a form', form],
+    ["the browser's headers", new Headers({ Authorization: 'SECRET' })],
+    ["the browser's query", new URLSearchParams({ access_token: 'SECRET' })],
+    ["the framework's headers", new HttpHeaders().set('Authorization', 'SECRET')],
+    ["the framework's query", new HttpParams().set('access_token', 'SECRET')],
+    ['a change of a view model', { key: 'wifi.passphrase', value: 'SECRET', previousValue: 'SECRET' }],
     ['a sign-in record', token],
     ['a sign-in record as text', JSON.stringify({ reply: token })],
     ['JSON text', 'sent {"passphrase" : "a\\"SECRET", "ssid":"home"}'],
-    ['JSON text within JSON text', JSON.stringify({ body: JSON.stringify({ authCode: 'a"SECRET' }) })],
+    ['JSON text behind a backslash', JSON.stringify({ password: 'a\\', pin: 'SECRET' })],
+    ['JSON text whose secret is a record', JSON.stringify({ encryptionKey: { parts: [[1], 'SECRET'] } })],
+    ['JSON text of a header', JSON.stringify({ name: 'Authorization', value: 'SECRET' })],
+    ['JSON text of a pair', JSON.stringify([['pin', 'SECRET']])],
+    ['JSON text within JSON text', twice({ authCode: 'a"SECRET\\', registrationKey: 'SECRET' })],
     ['JSON text that was cut', '{"password":"SECRET'],
-    ['an address', { url: 'https://x.org/a?access_token=SECRET&b=1' }],
+    ['a record written by hand', "{ passwordHash: 'a, SECRET', 'pin': 'SECRET' }"],
+    ['a header line', 'GET /api\nAuthorization: Bearer SECRET\nHost: x.org'],
+    ['a sentence', 'joining with passphrase = my own SECRET'],
+    ['an address', { url: link }],
+    ['an address object', new URL(link)],
+    ['an address within an address', `/login?next=${encodeURIComponent(link)}`],
+    ['JSON text within an address', `/a?filter=${encodeURIComponent('{"pin":"SECRET"}')}`],
+    ['a link that signs in', 'app://open?userId=7&accessToken=SECRET#authorizationCode=SECRET'],
     ['an invitation link', '/accept-invitation?invitationId=1&accessTokenId=SECRET'],
-    ['a request for a new password', 'POST /applyPassword?password=SECRET&confirmation=SECRET&tokenId=SECRET'],
+    ['a request for a new password', "POST /applyPassword?password=it'sSECRET&confirmation=SECRET&tokenId=SECRET"],
   ])('masks the secret in %s', (_, value) => {
-    const before = JSON.stringify(value === cyclic ? cyclic['password'] : value);
+    const before = unfolded(value);
     logger.debug(typeof value === 'string' ? value : 'value', value);
-    const [event] = events;
-    const shown = event.optionalParams.map((param) =>
-      param instanceof Error
-        ? param.message
-        : JSON.stringify(value === cyclic ? { ...(param as object), self: 0 } : param),
-    );
-    expect(event.message + shown).not.toContain('SECRET');
-    expect(event.message + shown).toContain('***');
-    expect(JSON.stringify(value === cyclic ? cyclic['password'] : value)).toBe(before);
+    expect(shown(events[0])).not.toContain('SECRET');
+    expect(shown(events[0])).toContain('***');
+    expect(unfolded(value)).toBe(before);
+  });
+
+  it('masks a value that follows the name of a secret', () => {
+    logger.debug('new password: ', 'SECRET');
+    logger.debug('patchSafe()', 'pin', 'SECRET', 7);
+    expect(events.map((event) => event.optionalParams)).toEqual([['***'], ['pin', '***', 7]]);
+  });
+
+  it('keeps what stands beside a secret', () => {
+    const text = JSON.stringify({ pin: 1234, key: [1, 2], encryptionKey: [3, 4], password: 'x', ssid: 'home' });
+    logger.debug(`GET ${link} failed`, { at: new Date(0), pin: 1 }, text);
+    expect(events[0].message).toMatch(/GET https:\/\/x.org\/a\?access_token=\*\*\*&b=1 failed$/);
+    expect(events[0].optionalParams).toEqual([
+      { at: '1970-01-01T00:00:00.000Z', pin: '***' },
+      '{"pin":"***","key":[1,2],"encryptionKey":"***","password":"***","ssid":"home"}',
+    ]);
   });
 
   it('leaves everything else as it is', () => {

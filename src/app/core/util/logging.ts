@@ -110,8 +110,9 @@ export class RxConsole {
   private deliver({ time, level, tag, message, values }: Entry): void {
     this.isDelivering = true;
     try {
-      const text = `${new Date(time).toISOString()} ${LevelFilter[level]} ${tag}: ${maskSecrets(message)}`;
-      const event: LogEvent = { level, message: text, optionalParams: values.map(maskSecrets) };
+      const [text, ...optionalParams] = maskSecrets([message, ...values]);
+      const start = `${new Date(time).toISOString()} ${LevelFilter[level]} ${tag}`;
+      const event: LogEvent = { level, message: `${start}: ${text}`, optionalParams };
       for (const listener of this.listeners) if (level >= listener.minLevel()) handOver(listener, event);
     } catch {
       // As above: the line is left out.
