@@ -84,8 +84,34 @@ describe('log files', () => {
     await logs.flush('123456\n');
     expect(contents()).toEqual(['123456\n', 'äbc\n']);
     await logs.flush('a line longer than a file\nx\n');
-    expect(contents()).toEqual(['123456\nx\n', 'a line longer than a file\n']);
+    expect(contents()).toEqual(['x\n', 'a line longer than a file\n']);
   });
+
+  it('keep the newest lines when a short one would still fit into the older file', async () => {
+    await logs.serializeRxConsole(undefined, { maxFileSize: 10 });
+    for (const line of ['111111111', '22222', '333333333', '4', '55555']) await logs.flush(`${line}\n`);
+    expect([phone.text('debug-a.log'), phone.text('debug-b.log')]).toEqual(['333333333\n', '4\n55555\n']);
+  });
+
+  it('take 100,000 lines at once, all in their order, and never outgrow their limit', async () => {
+    await logs.serializeRxConsole();
+    const numbersIn = (text: string) => [...text.matchAll(/ line (\d+)/g)].map(([, number]) => Number(number));
+    const written: string[] = [];
+    let largest = 0;
+    const write = phone.writeFile.bind(phone);
+    phone.writeFile = async (path, name, text, options) => {
+      await write(path, name, text, options);
+      written.push(text);
+      largest = Math.max(largest, phone.text(name).length);
+    };
+    const sent = Array.from({ length: 100_000 }, (_, number) => number);
+    for (const number of sent) logger.info(`line ${number}`, 'x'.repeat(number % 40));
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(numbersIn(written.join('')).join()).toBe(sent.join());
+    expect(largest).toBeLessThanOrEqual(2_000_000);
+    const kept = [...phone.files.values()].sort((a, b) => a.time - b.time).flatMap(({ text }) => numbersIn(text));
+    expect(kept.join()).toBe(sent.slice(-kept.length).join());
+  }, 30_000);
 
   it('go to the cloud as one, the older first, empty ones included', async () => {
     TestBed.configureTestingModule({ providers: [{ provide: NullFilePlugin, useValue: phone }] });

@@ -32,8 +32,8 @@ const maxPieceLength = 128 * 1024;
 const lineFeed = 10;
 
 /**
- * Writes lines into a fixed set of files: into the first one with room, and when all are full into the one longest
- * unchanged, which is emptied for it.
+ * Writes lines into a fixed set of files, one after another. When all are full it goes on in the one longest unchanged,
+ * which is emptied for it.
  */
 export class RotationFileStream<E> {
   /** Every file operation waits here for the former one. */
@@ -132,11 +132,13 @@ export class RotationFileStream<E> {
 
   private async append(texts: readonly string[]): Promise<void> {
     const files = await this.loadFiles();
+    let file = lastWritten(files);
     for (const text of texts) {
       let rest = new TextEncoder().encode(text);
       while (rest.length) {
         const firstLine = rest.indexOf(lineFeed) + 1 || rest.length;
-        const file = await this.findRoom(files, firstLine);
+        const isFull = file.metadata.size > 0 && file.metadata.size + firstLine > this.configuration.maxFileSize;
+        if (isFull) file = await this.beginNextFile(files, file);
         const room = this.configuration.maxFileSize - file.metadata.size;
         const end = Math.max(firstLine, rest.lastIndexOf(lineFeed, room - 1) + 1);
         await this.write(file, new TextDecoder().decode(rest.subarray(0, end)), { append: true });
@@ -146,10 +148,11 @@ export class RotationFileStream<E> {
     }
   }
 
-  private async findRoom(files: readonly RotationFile[], bytes: number): Promise<RotationFile> {
-    const file = files.find(({ metadata }) => metadata.size + bytes <= this.configuration.maxFileSize);
-    if (file) return file;
-    const [oldest] = RotationFileStream.sortByLastModified(files);
+  /** Room that is left in an older file stays unused: a line in it would make that file look like the newest. */
+  private async beginNextFile(files: readonly RotationFile[], full: RotationFile): Promise<RotationFile> {
+    const unused = files.find(({ metadata }) => metadata.size === 0);
+    if (unused) return unused;
+    const oldest = RotationFileStream.sortByLastModified(files).find((file) => file !== full) ?? full;
     await this.write(oldest, '', { replace: true });
     oldest.metadata = { size: 0, modificationTime: new Date() };
     return oldest;
@@ -158,6 +161,12 @@ export class RotationFileStream<E> {
   private async write({ entry }: RotationFile, text: string, options: WriteOptions): Promise<void> {
     await this.filePlugin.writeFile(this.combinedDirectoryPath, entry.name, text, options);
   }
+}
+
+/** Some phones tell the time of a file in whole seconds; of two with the same time, the smaller was begun last. */
+function lastWritten(files: readonly RotationFile[]): RotationFile {
+  const used = files.filter(({ metadata }) => metadata.size > 0).sort((a, b) => b.metadata.size - a.metadata.size);
+  return RotationFileStream.sortByLastModified(used).at(-1) ?? files[0];
 }
 
 function addLine(pieces: string[], line: string): void {
