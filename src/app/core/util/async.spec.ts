@@ -133,6 +133,17 @@ describe('retry loops', () => {
     expect([machine.state, machine.processError]).toEqual([RetryLoopState.SUCCESS, undefined]);
   });
 
+  it('makes no further call once it is cancelled during the delay', async () => {
+    const action = vi.fn(() => Promise.reject('failure'));
+    const machine = new RetryLoopStateMachine(action, { max: 3, delay: 100 });
+    const run = machine.run().catch((error) => error);
+    await vi.advanceTimersByTimeAsync(50);
+    await machine.cancel();
+    expect(await run).toBe(RetryLoopStateMachine.ERR_CANCELLED);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(action).toHaveBeenCalledTimes(1);
+  });
+
   it('can be cancelled and started anew, and a late answer of the old run changes nothing', async () => {
     const answers: ((value: string) => void)[] = [];
     const action = vi.fn(() => new Promise<string>((resolve) => answers.push(resolve)));

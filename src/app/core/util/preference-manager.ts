@@ -1,4 +1,4 @@
-import { firstValueFrom, Observable } from 'rxjs';
+import { firstValueFrom, Observable, timeout } from 'rxjs';
 import { assert } from './errors';
 import { regardless } from './async';
 import { SerializationTransport, SerializationTransportContext } from './serialization';
@@ -33,6 +33,9 @@ export class PreferenceManager {
 /** One answer of the cloud serves every read that follows within this time: a page reads many keys at once. */
 const REUSE_MS = 2000;
 
+/** Later reads and writes wait for the one before, so none may stay open for good. */
+const replyTo = (request: Observable<any>) => firstValueFrom(request.pipe(timeout(10000)));
+
 type Records = Map<string, PreferenceRecord>;
 
 /** What is known of one person's preferences. */
@@ -41,6 +44,8 @@ class PersonRecords {
   answeredAt = Infinity;
   /** The last write of each key. The next one waits for it, or two would create two records. */
   readonly writes = new Map<string, Promise<unknown>>();
+  /** The last value of each key whose write is under way; the cloud would still answer with the former one. */
+  readonly unsaved = new Map<string, string>();
 
   constructor(readonly personId: unknown) {}
 
@@ -69,23 +74,23 @@ class PreferenceTransport implements SerializationTransport {
   }
 
   async getItem(name: string): Promise<string> {
-    const records = await this.load(this.person);
-    return records.get(name)?.value ?? '';
+    const person = this.person;
+    return person.unsaved.get(name) ?? (await this.load(person)).get(name)?.value ?? '';
   }
 
   setItem(name: string, value: string): Promise<void> {
-    return this.write(name, async (person, known) => {
+    return this.write(name, value, async (person, known) => {
       const record = { ...known, appId: this.appId, name, value };
       const request = known?.id ? this.api.updateByIdPreferences(known.id, record) : this.api.createPreferences(record);
-      const stored = { ...record, ...(await firstValueFrom(request)) };
+      const stored = { ...record, ...(await replyTo(request)) };
       await person.update((records) => records.set(name, stored));
     });
   }
 
   remove(name: string): Promise<void> {
-    return this.write(name, async (person, known) => {
+    return this.write(name, '', async (person, known) => {
       if (!known?.id) return;
-      await firstValueFrom(this.api.destroyByIdPreferences(known.id));
+      await replyTo(this.api.destroyByIdPreferences(known.id));
       await person.update((records) => records.delete(name));
     });
   }
@@ -106,9 +111,7 @@ class PreferenceTransport implements SerializationTransport {
 
   private async request(person: PersonRecords): Promise<Records> {
     try {
-      const records: PreferenceRecord[] = await firstValueFrom(
-        this.api.getPreferences({ where: { appId: this.appId } }),
-      );
+      const records: PreferenceRecord[] = await replyTo(this.api.getPreferences({ where: { appId: this.appId } }));
       return new Map(records.map((record) => [record.name, record]));
     } catch (error) {
       person.records = undefined;
@@ -119,15 +122,26 @@ class PreferenceTransport implements SerializationTransport {
   }
 
   /** Runs one write of a key at a time. The API addresses whoever is signed in, so a change of person stops it. */
-  private write(name: string, send: (person: PersonRecords, known?: PreferenceRecord) => Promise<void>): Promise<void> {
+  private write(
+    name: string,
+    value: string,
+    send: (person: PersonRecords, known?: PreferenceRecord) => Promise<void>,
+  ): Promise<void> {
     const person = this.person;
     const former = person.writes.get(name) ?? Promise.resolve();
     const write = regardless(former).then(async () => {
       const known = (await person.settledRecords())?.get(name) ?? (await this.load(person)).get(name);
       assert(this.getOwner() === person.personId, 'preference_of_former_person');
-      await send(person, known);
+      await send(person, known).catch((error) => {
+        // The cloud may have made the record all the same, so the next write looks first.
+        person.records = undefined;
+        throw error;
+      });
     });
     person.writes.set(name, write);
-    return write;
+    person.unsaved.set(name, value);
+    return write.finally(() => {
+      if (person.writes.get(name) === write) person.unsaved.delete(name);
+    });
   }
 }

@@ -1,4 +1,4 @@
-import { defer, delay, of } from 'rxjs';
+import { defer, delay, NEVER, of, throwError } from 'rxjs';
 import { PreferenceManager, PreferenceRecord } from './preference-manager';
 import { SerializationTransportContext } from './serialization';
 
@@ -105,6 +105,38 @@ describe('preferences kept in the cloud', () => {
     await vi.advanceTimersByTimeAsync(2001);
     void context.createEntry('a').load();
     expect(api.getPreferences).toHaveBeenCalledTimes(2);
+  });
+
+  it('read as saved while the save is still under way', async () => {
+    const { records, context } = cloud();
+    records.push({ id: 1, personId: 1, appId: 'APP', name: 'home', value: 'old' });
+    const home = context.createEntry('home');
+    const both = Promise.all([home.save('new'), home.load()]);
+    await vi.advanceTimersByTimeAsync(50);
+    await both;
+    expect(home.value).toBe('new');
+  });
+
+  it('are asked for again after a request that got no answer', async () => {
+    const { api, context } = cloud();
+    api.getPreferences.mockReturnValueOnce(NEVER);
+    const first = context.getItem('home').catch(() => 'failed');
+    await vi.advanceTimersByTimeAsync(10_000);
+    const second = context.getItem('home');
+    await vi.advanceTimersByTimeAsync(10);
+    expect([await first, await second]).toEqual(['failed', '']);
+  });
+
+  it('make no second record when the answer to the first got lost', async () => {
+    const { api, records, context } = cloud();
+    api.createPreferences.mockImplementationOnce((record) => {
+      records.push({ ...record, id: 1, personId: 1 });
+      return throwError(() => 'Server error');
+    });
+    const saves = Promise.allSettled([context.setItem('home', 'a'), context.setItem('home', 'b')]);
+    await vi.advanceTimersByTimeAsync(100);
+    await saves;
+    expect(records.map(({ value }) => value)).toEqual(['b']);
   });
 
   it('belong to one person: the next one sees and changes nothing of them', async () => {
