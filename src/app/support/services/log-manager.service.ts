@@ -11,7 +11,6 @@ import { NativeStorageProxyBase } from '../../core/storage/native-storage.servic
 import { regardless } from '../../core/util/async';
 import { HarlundDomainType } from '../../core/util/domains';
 import { getLoggerForName, LevelFilter, RxConsole } from '../../core/util/logging';
-import { escapeHtml } from '../../core/util/text';
 import { HarlundDomainManagerBase } from '../../session/harlund-domain-manager';
 import { NgLogTransferManager } from '../../session/log-transfer-manager';
 import { HardbRealTime } from '../../session/real-time/hardb-real-time';
@@ -117,7 +116,7 @@ export class LogManagerService {
       await this.tell('SUCCESS_EMPHASIS', this.translate.instant('LOG_FILES_WERE_SENT'));
     } catch (error) {
       const { message: text, code, error: inner } = (error ?? {}) as Record<string, unknown>;
-      const reason = escapeHtml(String(text ?? code ?? inner ?? error ?? ''));
+      const reason = String(text ?? code ?? inner ?? error ?? '');
       await this.tell('ERROR', `Couldn't share log files: ${reason}`);
     }
   }

@@ -1,0 +1,83 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { afterEach, expect, it, vi } from 'vitest';
+import { buildEnvironment } from '../../../environments/build';
+import { NgLogFileStream } from '../../core/logging/log-file-stream';
+import { AlertOpener } from '../../core/managers/alert-opener';
+import { AppPlatform } from '../../core/platform/app-platform';
+import { NgFilePluginGuard } from '../../core/platform/plugins/file-plugin';
+import { NgLogTransferManager } from '../../session/log-transfer-manager';
+import { AppFingerprintService } from '../../ui/navigation/app-fingerprint.service';
+import { LogManagerService } from './log-manager.service';
+
+const build = { ...buildEnvironment };
+
+function setUp({ canWriteFiles = true } = {}) {
+  const seen = { console: 'silent', removed: [] as string[], dialogs: [] as string[] };
+  const logFiles = { serializeRxConsole: () => (canWriteFiles ? Promise.resolve() : Promise.reject('disk full')) };
+  const files = {
+    checkFile: (_: string, name: string) => (name === 'debug-logs-1.txt' ? Promise.resolve(true) : Promise.reject(1)),
+    removeFile: async (_: string, name: string) => seen.removed.push(name),
+  };
+  const transfer = {
+    enableBrowserConsoleLogs: () => (seen.console = 'by level'),
+    enableNativeConsoleLogs: () => (seen.console = 'lines'),
+    getLogEmailBaseOptions: async () => ({ message: 'Hello', logFilePaths: [] }),
+  };
+  const create = async ({ subHeader }: { subHeader: string }) => ({ present: () => seen.dialogs.push(subHeader) });
+  TestBed.configureTestingModule({
+    providers: [
+      provideTranslateService(),
+      { provide: NgLogFileStream, useValue: logFiles },
+      { provide: NgFilePluginGuard, useValue: files },
+      { provide: NgLogTransferManager, useValue: transfer },
+      { provide: AppFingerprintService, useValue: { load: async () => 'uuid' } },
+      { provide: AlertOpener, useValue: { create } },
+    ],
+  });
+  return { manager: TestBed.inject(LogManagerService), seen };
+}
+
+afterEach(() => {
+  Object.assign(buildEnvironment, build);
+  vi.restoreAllMocks();
+  Reflect.deleteProperty(navigator, 'share');
+});
+
+const published = { production: true };
+
+it.each([
+  ['a published phone app logs to files only', { ...published, webapp: false }, true, 'silent'],
+  ["a developers' phone app also prints the files' lines", { webapp: false }, true, 'lines'],
+  ['a published web app logs nowhere', published, false, 'silent'],
+  ['the web app of the DEV cloud logs to the console', { ...published, web_target: 'DEV' }, true, 'by level'],
+])('%s', async (_, settings, isLogging, output) => {
+  const isPhone = !Object.assign(buildEnvironment, settings).webapp;
+  vi.spyOn(AppPlatform, 'isNativeShell', 'get').mockReturnValue(isPhone);
+  const { manager, seen } = setUp();
+  expect(await manager.initialize()).toBe(isLogging);
+  expect(seen).toMatchObject({ console: output, removed: isPhone ? ['debug-logs-1.txt'] : [] });
+});
+
+it('goes on with the console on a phone that takes no files', async () => {
+  vi.spyOn(AppPlatform, 'isNativeShell', 'get').mockReturnValue(true);
+  const { manager, seen } = setUp({ canWriteFiles: false });
+  expect(await manager.initialize()).toBe(true);
+  expect(seen.console).toBe('by level');
+});
+
+it.each([
+  ['confirms shared logs', async () => undefined, ['LOG_FILES_WERE_SENT']],
+  ['says nothing when the sheet was closed', () => Promise.reject(new Error('Share canceled')), []],
+  [
+    'gives the reason of a failure as plain text',
+    () => Promise.reject(new Error("can't read <logs>")),
+    ["Couldn't share log files: can't read <logs>"],
+  ],
+  ['gives the code of a failure without words', () => Promise.reject({ code: 12 }), ["Couldn't share log files: 12"]],
+])('%s', async (_, share, dialogs) => {
+  Object.assign(navigator, { share });
+  const { manager, seen } = setUp();
+  await manager.shareNativeLogFilesWithResultDialog();
+  expect(seen.dialogs).toEqual(dialogs);
+});
