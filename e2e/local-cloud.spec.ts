@@ -287,10 +287,11 @@ test('who has not signed in still reads features and firmware, and sends logs', 
   const { id } = await stranger.post('AppLogs', { appId: 'VANTRA_SMART', personId: null });
   const form = new FormData();
   form.append('file', new Blob(['FILE_BREAK_ a line']), 'debug.log');
-  const upload = () => fetch(`${cloud.address}/api/AppLogs/uploadLog?id=${id}`, { method: 'POST', body: form });
+  const upload = (body = form) => fetch(`${cloud.address}/api/AppLogs/uploadLog?id=${id}`, { method: 'POST', body });
+  expect((await upload(new FormData())).status, 'a form without the file').toBe(400);
   expect(await (await upload()).json()).toMatchObject({ id, dataUrl: expect.stringContaining('http') });
   expect((await upload()).status, 'a log is sent once').toBe(404);
-  expect(await cloud.records('AppLog')).toMatchObject([{ text: expect.stringContaining('FILE_BREAK_ a line') }]);
+  expect(await cloud.records('AppLog')).toMatchObject([{ fileName: 'debug.log', text: 'FILE_BREAK_ a line' }]);
 });
 
 test('a home is shared by invitation, and only its owner decides about it', async ({ owner, stranger, cloud }) => {

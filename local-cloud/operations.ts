@@ -92,7 +92,7 @@ const withoutSession: Record<string, Operation> = {
     const log = store.get('AppLog', parseId('AppLog', query['id'] ?? ''));
     if (!log || log.text !== undefined) throw notFound('AppLog', query['id']);
     const dataUrl = `${origin}/api/AppLogs/${log.id}`;
-    store.update('AppLog', log.id, { text: String(body ?? ''), dataUrl });
+    store.update('AppLog', log.id, { ...uploadedFile(body), dataUrl });
     return { id: log.id, dataUrl };
   },
 
@@ -337,6 +337,13 @@ function record(body: unknown): Fields {
   if (typeof body !== 'object' || body === null || Array.isArray(body))
     throw new Refusal(400, 'The body has to be a record.');
   return body;
+}
+
+/** The one part of a multipart body, whose first line is the boundary. */
+function uploadedFile(body: unknown): { fileName: string; text: string } {
+  const part = /^(--.+)\r\n.* name="file"; filename="(.*)"\r\n(?:.+\r\n)*\r\n([^]*)\r\n\1--/.exec(String(body));
+  if (!part) throw new Refusal(400, 'The body has to be a form with the part "file".');
+  return { fileName: part[2], text: part[3] };
 }
 
 function sendVerification(persons: Persons, person: Row, origin: string): void {
