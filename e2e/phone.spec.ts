@@ -47,7 +47,10 @@ test.describe('with a refused sign-in', () => {
     expect(refused).toHaveLength(1);
   });
 
-  test('neither passwords nor the token of a login get into the log file', async ({ page }) => {
+  test('feedback brings support the log files, without the passwords and the token of a login', async ({
+    page,
+    cloud,
+  }) => {
     const replies: string[] = [];
     page.on('response', async (reply) => {
       if (reply.url().includes('/login') && reply.ok()) replies.push((await reply.json().catch(() => ({}))).id);
@@ -68,6 +71,25 @@ test.describe('with a refused sign-in', () => {
     const [token] = replies.filter((id) => !!id);
     expect(token).toBeTruthy();
     await expect.poll(() => log(page), { timeout: 15_000 }).toContain('IotSwitch table load result END');
-    for (const secret of ['Wr0ngOne!', demo.password, token]) expect(await log(page)).not.toContain(secret);
+
+    await page.getByRole('dialog', { name: 'Tour of the tabs' }).getByRole('button', { name: 'Close' }).click();
+    await page.getByRole('button', { name: 'Menu' }).click();
+    await page.locator('ion-menu').getByRole('button', { name: 'Support' }).click();
+    await page.getByText('Send a quick message').click();
+    const form = page.locator('app-support-submit-feedback');
+    await form.getByRole('radio', { name: 'A problem with a device' }).click();
+    await form.getByLabel('Message').fill('The lamp flickers');
+    await form.getByRole('button', { name: 'Submit Feedback' }).click();
+    await expect(page.locator('ion-alert')).toContainText('Thanks for your feedback');
+
+    const logs = await cloud.records('AppLog');
+    expect(logs).toMatchObject([{ fileName: 'debug.log', comment: 'The lamp flickers' }]);
+    const [{ text, dataUrl }] = logs;
+    expect(text.match(/^FILE_BREAK_-{38}debug-[ab]\.log-{38}_FILE_BREAK$/gm)).toHaveLength(2);
+    expect(text).toContain('IotSwitch table load result END');
+    for (const secret of ['Wr0ngOne!', demo.password, token]) expect(text).not.toContain(secret);
+    expect(await cloud.records('UserFeedback')).toMatchObject([
+      { message: `The lamp flickers\n\nLog Upload Status: ${dataUrl}`, category: 'ProblemReport', allowResponse: true },
+    ]);
   });
 });

@@ -1,10 +1,20 @@
 import { Routes } from '@angular/router';
-import { notBuilt } from '../ui/not-built/not-built.page';
 
 export const supportRoutes: Routes = [
   { path: 'support', pathMatch: 'full', redirectTo: 'support/dashboard' },
-  notBuilt('support/dashboard', 'SupportDashboardPage'),
-  notBuilt('support/submit-feedback', 'SupportSubmitFeedbackPage'),
-  notBuilt('support/contact-us', 'SupportContactUsPage'),
-  notBuilt('contact', 'ContactPage'),
+  {
+    path: 'support/dashboard',
+    loadComponent: () => import('./pages/support-dashboard/support-dashboard.page').then((m) => m.SupportDashboardPage),
+  },
+  {
+    path: 'support/submit-feedback',
+    loadComponent: () =>
+      import('./pages/support-submit-feedback/support-submit-feedback.page').then((m) => m.SupportSubmitFeedbackPage),
+  },
+  {
+    path: 'support/contact-us',
+    loadComponent: () =>
+      import('./pages/support-contact-us/support-contact-us.page').then((m) => m.SupportContactUsPage),
+  },
+  { path: 'contact', loadComponent: () => import('./pages/contact/contact.page').then((m) => m.ContactPage) },
 ];

@@ -1,0 +1,6 @@
+/** Placeholders until the maker fills them in. The phone lines are written as people read them. */
+export const supportContacts = {
+  email: 'support@harlund.example',
+  consumerPhone: '1-800-555-0142',
+  proPhone: '1-800-555-0177',
+} as const;

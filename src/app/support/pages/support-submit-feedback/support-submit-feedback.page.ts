@@ -1,0 +1,77 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { CustomBackTriggerDirective } from '../../../ui/navigation/custom-back-trigger.directive';
+import { FeedbackCategory, SupportService } from '../../services/support.service';
+
+type FeedbackSubmissionType = 'device' | 'idea' | 'other';
+
+@Component({
+  selector: 'app-support-submit-feedback',
+  templateUrl: './support-submit-feedback.page.html',
+  styleUrls: ['../../support-form.scss', './support-submit-feedback.page.scss'],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    CustomBackTriggerDirective,
+    IonButton,
+    IonCheckbox,
+    IonContent,
+    IonRadio,
+    IonRadioGroup,
+    IonTextarea,
+    PageHeaderComponent,
+    TranslatePipe,
+  ],
+})
+export class SupportSubmitFeedbackPage {
+  private readonly navigation = inject(NavController);
+  private readonly loadings = inject(LoadingController);
+  /** The overlay takes a moment to cover the button. */
+  private isSending = false;
+
+  protected readonly support = inject(SupportService);
+  protected readonly submissionTypes: { type: FeedbackSubmissionType; text: string }[] = [
+    { type: 'device', text: 'A_PROBLEM_WITH_A_DEVICE' },
+    { type: 'idea', text: 'AN_IDEA_FOR_THE_APP' },
+    { type: 'other', text: 'OTHER' },
+  ];
+  protected readonly submissionType = signal<FeedbackSubmissionType | undefined>(undefined);
+  protected readonly feedbackMessage = signal('');
+  protected readonly canSubmitFeedback = computed(() => !!this.submissionType() && !!this.feedbackMessage());
+
+  ionViewWillEnter(): void {
+    this.feedbackMessage.set('');
+    this.support.reset();
+  }
+
+  protected async reportFeedback(): Promise<void> {
+    if (this.isSending) return;
+    this.isSending = true;
+    try {
+      const { ProblemReport, FeedbackReport } = FeedbackCategory;
+      const category = this.submissionType() === 'device' ? ProblemReport : FeedbackReport;
+      const send = () => this.support.sendUserFeedback(this.feedbackMessage(), category);
+      if (await runWithLoadingOverlay(this.loadings, send)) {
+        await this.support.showFeedbackSuccessDialog();
+        await this.leave();
+      } else {
+        await this.support.showSubmissionErrorDialog();
+      }
+    } finally {
+      this.isSending = false;
+    }
+  }
+
+  protected leave(): Promise<boolean> {
+    return this.navigation.navigateBack('/support/dashboard');
+  }
+}

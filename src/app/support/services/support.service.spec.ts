@@ -1,0 +1,48 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { NEVER, Observable, of } from 'rxjs';
+import { afterEach, expect, it, vi } from 'vitest';
+import { PersonApi } from '../../cloud/services';
+import { AccountManagerService } from '../../session/account-manager.service';
+import { AppSessionService } from '../../session/app-session.service';
+import { LogManagerService } from './log-manager.service';
+import { FeedbackCategory, SupportService } from './support.service';
+
+function setUp(upload: () => Promise<unknown>, reply: Observable<unknown> = of({})) {
+  const createUserFeedbacks = vi.fn(() => reply);
+  TestBed.configureTestingModule({
+    providers: [
+      provideTranslateService(),
+      { provide: AppSessionService, useValue: { waitForBootstrap: async () => true } },
+      { provide: AccountManagerService, useValue: { personId: 5 } },
+      { provide: PersonApi, useValue: { createUserFeedbacks } },
+      { provide: LogManagerService, useValue: { uploadNativeLogFiles: upload } },
+    ],
+  });
+  return { support: TestBed.inject(SupportService), createUserFeedbacks };
+}
+
+afterEach(() => vi.useRealTimers());
+
+it.each([
+  ['is stored', async () => ({ dataUrl: 'https://logs/7' }), 'https://logs/7', 'https://logs/7'],
+  ['is refused', () => Promise.reject(new Error('500')), 'Log File Upload Failed', ''],
+  ['gets no reply of its own', async () => undefined, 'Log File Upload Failed', ''],
+  ['gets no address', async () => ({ id: 7 }), 'Log File Upload Failed', ''],
+])('sends the feedback when the log %s', async (_, upload, status, appLogUrl) => {
+  const { support, createUserFeedbacks } = setUp(upload);
+  expect(await support.sendUserFeedback('It flickers', FeedbackCategory.ProblemReport)).toBe(true);
+  expect(createUserFeedbacks).toHaveBeenCalledExactlyOnceWith(5, {
+    message: `It flickers\n\nLog Upload Status: ${status}`,
+    allowResponse: true,
+    category: 'ProblemReport',
+    appLogUrl,
+  });
+});
+
+it('gives up on a cloud that stays silent', async () => {
+  vi.useFakeTimers();
+  const sending = setUp(async () => undefined, NEVER).support.sendUserFeedback('Hello');
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(await sending).toBe(false);
+});
