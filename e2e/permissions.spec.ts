@@ -1,0 +1,71 @@
+import { Page } from '@playwright/test';
+import { expect, storeSignIn, test } from './support/app.ts';
+
+test.use({ build: 'local-phone' });
+
+const dialog = (page: Page) => page.locator('ion-alert');
+const askedOfPhone = (page: Page) => page.evaluate(() => window.simulatedPhone!.shown);
+const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+
+/** Presses a button of the dialog that has just these, and waits for the dialog to go. */
+async function answer(page: Page, title: string, buttons: string[], choice: string): Promise<void> {
+  await expect(dialog(page).locator('.alert-title')).toHaveText([title]);
+  await expect(dialog(page).getByRole('button')).toHaveText(buttons);
+  const id = await dialog(page).getAttribute('id');
+  await dialog(page).getByRole('button', { name: choice }).click();
+  await expect(page.locator(`#${id}`)).toHaveCount(0);
+}
+
+async function openDeveloperPage(page: Page, title: string, phone: Window['simulatedPhone'] = {}): Promise<void> {
+  await storeSignIn(page);
+  await page.addInitScript((state) => {
+    window.simulatedPhone = state;
+    localStorage.setItem('CapacitorStorage.landingTabsTourCompleted', 'true');
+  }, phone);
+  await page.goto('/');
+  await page.waitForURL('**/landing-tabs/devices');
+  await page.getByRole('button', { name: 'Menu' }).click();
+  await page.locator('ion-menu').getByRole('button', { name: 'Development' }).click();
+  await tap(page, title);
+}
+
+test('Bluetooth on Android explains why it needs the location before the phone asks', async ({ page }) => {
+  await openDeveloperPage(page, 'Permissions Testing', { location: 'NOT_REQUESTED' });
+  await tap(page, 'requireBluetoothServices');
+  await answer(page, 'Location Access', ['Cancel', 'Continue'], 'Cancel');
+  await answer(page, 'Location Access', ['OKAY'], 'OKAY');
+  expect(await askedOfPhone(page)).toEqual([]);
+
+  await tap(page, 'requireBluetoothServices');
+  await answer(page, 'Location Access', ['Cancel', 'Continue'], 'Continue');
+  await expect(dialog(page)).toContainText('App has access to bluetooth services!');
+  expect(await askedOfPhone(page)).toEqual(['ask location']);
+});
+
+test('a location that is switched off leads to its settings', async ({ page }) => {
+  await openDeveloperPage(page, 'Permissions Testing', { isLocationOn: false });
+  await tap(page, 'requireLocationServices');
+  await answer(page, 'Location Disabled', ['Cancel', 'Settings'], 'Cancel');
+  expect(await askedOfPhone(page)).toEqual([]);
+
+  await tap(page, 'requireBluetoothServices');
+  await answer(page, 'Location Disabled', ['Cancel', 'Settings'], 'Settings');
+  await expect.poll(() => askedOfPhone(page)).toEqual(['settings location']);
+});
+
+test('the signal bench turns dBm into a percentage between its bounds', async ({ page }) => {
+  await openDeveloperPage(page, 'RSSI Testing');
+  const smooth = page.getByText('Smooth RSSI');
+  await expect(smooth).toHaveText('Smooth RSSI: 0');
+  await page.getByRole('slider', { name: 'Raw RSSI' }).press('ArrowLeft');
+  await expect(smooth).toHaveText('Smooth RSSI: 99');
+  await expect(smooth.locator('img')).toHaveAttribute('src', /5bars/);
+  await page.getByRole('slider', { name: 'Smoothed Max' }).press('ArrowLeft');
+  await expect(smooth).toHaveText('Smooth RSSI: 100');
+});
+
+test("a developer's shortcut takes its query along", async ({ page }) => {
+  await openDeveloperPage(page, 'Dev Pages');
+  await tap(page, 'Registration - nexara');
+  await page.waitForURL('**/registration/sign-up?appId=nexara');
+});

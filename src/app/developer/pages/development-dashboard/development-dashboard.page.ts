@@ -1,0 +1,44 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { ContentOverflowGradientComponent } from '../../../ui/components/content-overflow-gradient.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { DevPageLink, DevPageLinksComponent } from '../../components/dev-page-links.component';
+
+/** The home of the developer pages. Their texts are English only. */
+@Component({
+  selector: 'app-development-dashboard',
+  template: `
+    <ion-header heading="Developer Dashboard" backRoute="/landing-tabs" backAsRoot />
+    <ion-content>
+      <div class="page">
+        <app-dev-page-links [links]="links" />
+      </div>
+      <app-content-overflow-gradient />
+    </ion-content>
+  `,
+  styleUrl: '../../developer-page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [ContentOverflowGradientComponent, DevPageLinksComponent, IonContent, PageHeaderComponent],
+})
+export class DevelopmentDashboardPage {
+  protected readonly links: DevPageLink[] = [
+    { title: 'Debug Playground', routerLink: '/development/debug-playground' },
+    { title: 'Component Roster', routerLink: '/development/component-roster' },
+    { title: 'BLE Device List', routerLink: '/development/debug-ble-device-list' },
+    { title: 'Dev Pages', routerLink: '/development/dev-pages' },
+    { title: 'Permissions Testing', routerLink: '/development/permissions-testing' },
+    { title: 'Panel View Tester', routerLink: '/development/panel-view-tester' },
+    { title: 'Image Roster', routerLink: '/development/image-roster' },
+    { title: 'HomeKit Testing', routerLink: '/development/homekit-testing' },
+    { title: 'Global Error Handler Testing', routerLink: '/development/error-handler-testing' },
+    { title: 'Load Center Panel Editor', routerLink: '/development/load-center-panel-editor' },
+    { title: 'Load Center Graph Testing', routerLink: '/development/load-center-graph-testing' },
+    { title: 'Local WiFi OTA Testing', routerLink: '/development/local-wifi-ota' },
+    { title: 'Local WiFi OTA Testing (HomeKit)', routerLink: '/development/local-wifi-ota-homekit' },
+    { title: 'Network API Discovery', routerLink: '/development/network-api-discovery' },
+    { title: 'Biometrics Testing Ground', routerLink: '/development/biometrics-testing' },
+    { title: 'IotSwitch Mock Models', routerLink: '/development/iot-switch-mock-list' },
+    { title: 'RSSI Testing', routerLink: '/development/rssi-testing' },
+    { title: 'Schlage Integration Dashboard Testing', routerLink: '/schlage/dashboard' },
+  ];
+}
