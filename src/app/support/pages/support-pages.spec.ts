@@ -4,7 +4,7 @@ import { provideRouter } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideTranslateService } from '@ngx-translate/core';
 import { afterEach, expect, it, vi } from 'vitest';
-import { VantraHomeKitAccessoryManagerService } from '../../homekit/services/vantra-home-kit-accessory-manager.service';
+import { HomeKitFlowService } from '../../homekit/services/homekit-flow.service';
 import { ProService } from '../../pro/services/pro.service';
 import { AccountManagerService } from '../../session/account-manager.service';
 import { SupportContactCardComponent } from '../../ui/components/support-contact-card.component';
@@ -29,7 +29,7 @@ it.each([
   const { fixture, page } = show(
     SupportDashboardPage,
     { provide: AccountManagerService, useValue: { isLoggedIn: false } },
-    { provide: VantraHomeKitAccessoryManagerService, useValue: { isHomeKitFlowActive } },
+    { provide: HomeKitFlowService, useValue: { isHomeKitFlowActive } },
   );
   const back = vi.spyOn(TestBed.inject(NavController), 'navigateBack').mockResolvedValue(true);
   page.querySelector('ion-item')!.click();

@@ -8,7 +8,7 @@ import { IonList } from '@ionic/angular/ion-list';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, mailOutline, searchOutline } from 'ionicons/icons';
-import { VantraHomeKitAccessoryManagerService } from '../../../homekit/services/vantra-home-kit-accessory-manager.service';
+import { HomeKitFlowService } from '../../../homekit/services/homekit-flow.service';
 import { AccountManagerService } from '../../../session/account-manager.service';
 import { IconComponent } from '../../../ui/components/icon.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
@@ -38,7 +38,7 @@ import { LegalLinksComponent } from '../../components/legal-links.component';
 })
 export class SupportDashboardPage {
   private readonly account = inject(AccountManagerService);
-  private readonly homeKit = inject(VantraHomeKitAccessoryManagerService);
+  private readonly homeKit = inject(HomeKitFlowService);
   private readonly translation = inject(AppTranslationManagerService);
   private readonly navigation = inject(NavController);
 
