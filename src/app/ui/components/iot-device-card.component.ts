@@ -87,6 +87,8 @@ export class IotDeviceCardComponent {
   readonly canSetLevel = input<boolean | null | undefined>(false);
   readonly connected = input(true, { transform: (connected: unknown) => !!connected });
   readonly status = input<string | null | undefined>();
+  /** False where the holder knows of no power to switch, whatever the model. */
+  readonly hasPower = input(true);
 
   readonly powerChange = output<OnOffState>();
   readonly more = output<void>();
@@ -96,7 +98,7 @@ export class IotDeviceCardComponent {
 
   readonly isPowerOn = computed(() => isOn(this.shownPower()));
   readonly canShowStatus = computed(
-    () => this.connected() && !this.isBridge() && !isFourButtonControllerModel(this.model()),
+    () => this.connected() && this.hasPower() && !this.isBridge() && !isFourButtonControllerModel(this.model()),
   );
   readonly canShowConnectivityStatus = computed(() => this.connected() && this.isBridge());
 
@@ -124,6 +126,11 @@ export class IotDeviceCardComponent {
     if (!this.canShowStatus()) return;
     this.shownPower.update(toggle);
     this.powerChange.emit(this.shownPower());
+  }
+
+  /** For a refusal that comes so fast that the card was never given the power that was tapped. */
+  forgetTap(): void {
+    this.shownPower.set(this.power());
   }
 
   protected tap(event: Event): void {
