@@ -112,6 +112,17 @@ test('everybody can read and tap the way in', async ({ page }) => {
   });
 });
 
+test('everybody can read and tap HomeKit mode', async ({ page }) => {
+  await canBeUsed(page, {
+    '/homekit/onboarding/compatibility-info': 'QPD02',
+    '/homekit/onboarding/select-usage-mode': 'Siri Only',
+    '/homekit/onboarding/usage-mode-homekit-only': 'Yes, Continue',
+    '/homekit/onboarding/usage-mode-mixed': 'What generation',
+    '/homekit/landing/devices': 'On, 60%',
+    '/homekit/landing/schedules': 'Sign Up',
+  });
+});
+
 for (const [title, pages, viewport = phone] of journeys) {
   test(`everybody can read and tap ${title}`, async ({ page }) => {
     await page.setViewportSize(viewport);

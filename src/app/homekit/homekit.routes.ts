@@ -2,15 +2,14 @@ import { Routes } from '@angular/router';
 import { notBuilt } from '../ui/not-built/not-built.page';
 
 export const homekitRoutes: Routes = [
-  { path: 'homekit/onboarding', pathMatch: 'full', redirectTo: 'homekit/onboarding/compatibility-info' },
-  notBuilt('homekit/onboarding/compatibility-info', 'HomekitOnboardingCompatibilityInfoPage'),
-  notBuilt('homekit/onboarding/select-usage-mode', 'HomekitOnboardingSelectUsageModePage'),
-  notBuilt('homekit/onboarding/usage-mode-homekit-only', 'HomekitOnboardingUsageModeHomekitOnlyPage'),
-  notBuilt('homekit/onboarding/usage-mode-mixed', 'HomekitOnboardingUsageModeMixedPage'),
-  notBuilt('homekit/landing', 'HomekitLandingPage'),
-  notBuilt('homekit/landing/devices', 'HomekitLandingDevicesPage'),
-  notBuilt('homekit/landing/activities', 'HomekitLandingActivitiesPage'),
-  notBuilt('homekit/landing/schedules', 'HomekitLandingSchedulesPage'),
+  {
+    path: 'homekit/onboarding',
+    loadChildren: () => import('./homekit-onboarding.routes').then((m) => m.homekitOnboardingRoutes),
+  },
+  {
+    path: 'homekit/landing',
+    loadChildren: () => import('./homekit-landing.routes').then((m) => m.homekitLandingRoutes),
+  },
   notBuilt('homekit/system-updates', 'HomekitSystemUpdatesPage'),
   notBuilt('homekit/device-settings/:accessoryId', 'HomekitDeviceSettingsPage'),
   notBuilt('homekit/device-advanced-settings/:accessoryId', 'HomekitDeviceAdvancedSettingsPage'),

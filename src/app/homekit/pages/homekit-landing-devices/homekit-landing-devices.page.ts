@@ -1,0 +1,145 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { merge } from 'rxjs';
+import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { AppPlatform } from '../../../core/platform/app-platform';
+import { getLoggerForName } from '../../../core/util/logging';
+import { RxSubscriptionContext } from '../../../core/util/subscriptions';
+import type { OnOffState } from '../../../devices/models/on-off-state';
+import { AppSessionService } from '../../../session/app-session.service';
+import { BaseUrlManagerService } from '../../../session/base-url-manager.service';
+import { HcsAppManagerService } from '../../../session/hcs-app-manager.service';
+import { HarlundLogoComponent } from '../../../ui/components/harlund-logo.component';
+import { IllustrationComponent } from '../../../ui/components/illustration.component';
+import { IotDeviceCardComponent } from '../../../ui/components/iot-device-card.component';
+import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { SecretButtonDirective } from '../../../ui/navigation/secret-button.directive';
+import { IotSwitchStatusPipe } from '../../../ui/pipes/iot-switch-status.pipe';
+import { HomekitLandingTabBase } from '../../components/homekit-landing-tab-base';
+import type { HMHome } from '../../models/homekit-records';
+import type { HarlundHomeKitAccessory } from '../../services/harlund-homekit-accessory';
+import { HomekitEnrollmentStartupFlowRouterService } from '../../services/homekit-enrollment-startup-flow-router.service';
+import { HomekitLandingTabType } from '../../services/homekit-landing-tabs.service';
+import { VantraHomeKitAccessoryManagerService } from '../../services/vantra-home-kit-accessory-manager.service';
+
+const logger = getLoggerForName('HomekitLandingDevicesPage');
+
+/** The home screen of HomeKit mode: the accessories of one of the phone's homes. */
+@Component({
+  selector: 'app-homekit-landing-devices',
+  templateUrl: './homekit-landing-devices.page.html',
+  styleUrl: './homekit-landing-devices.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    CustomBackButtonComponent,
+    HarlundLogoComponent,
+    IllustrationComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonRefresher,
+    IonRefresherContent,
+    IonSelect,
+    IonSelectOption,
+    IonTitle,
+    IonToolbar,
+    IotDeviceCardComponent,
+    IotSwitchStatusPipe,
+    SecretButtonDirective,
+    TranslatePipe,
+  ],
+})
+export class HomekitLandingDevicesPage extends HomekitLandingTabBase {
+  private readonly session = inject(AppSessionService);
+  private readonly features = inject(HcsAppManagerService);
+  private readonly loadingController = inject(LoadingController);
+  private readonly whileShown = new RxSubscriptionContext();
+  private readonly hasTwoWireAccess = signal(false);
+
+  protected readonly manager = inject(VantraHomeKitAccessoryManagerService);
+  protected readonly enrollment = inject(HomekitEnrollmentStartupFlowRouterService);
+  protected readonly baseUrls = inject(BaseUrlManagerService);
+  protected readonly navigation = inject(NavController);
+
+  readonly tabType = () => HomekitLandingTabType.devices;
+
+  protected readonly state = signal<'loading' | 'loaded' | 'failed'>('loading');
+  protected readonly homeAccessories = computed(() =>
+    this.manager
+      .accessoriesOf(this.manager.currentHome)
+      .sort((a, b) => a.model.localeCompare(b.model) || a.name.localeCompare(b.name)),
+  );
+  protected readonly showAddButton = computed(
+    () => !!this.manager.currentHome && (this.enrollment.allowExperimentalFeatures() || this.hasTwoWireAccess()),
+  );
+
+  override ionViewWillEnter(): void {
+    super.ionViewWillEnter();
+    this.whileShown.set(
+      merge(AppPlatform.resumeCycle, this.manager.onCurrentHomeReplaced).subscribe(() => this.load()),
+    );
+    this.load();
+  }
+
+  override ionViewWillLeave(): void {
+    super.ionViewWillLeave();
+    this.whileShown.clear();
+  }
+
+  protected selectHome(home: HMHome): void {
+    this.manager.updateCurrentHome(home);
+    this.load();
+  }
+
+  protected async refresh(refresher: IonRefresher): Promise<void> {
+    await this.load();
+    await refresher.complete();
+  }
+
+  protected async setPower(
+    accessory: HarlundHomeKitAccessory,
+    power: OnOffState,
+    card: IotDeviceCardComponent,
+  ): Promise<void> {
+    await accessory.setPowerState(power);
+    card.forgetTap();
+  }
+
+  /** After a failure the cards that are on screen stay. */
+  protected async load(): Promise<void> {
+    this.state.set('loading');
+    try {
+      await this.session.waitForBootstrap();
+      // Who has gone back to the login page meanwhile must not be put into HomeKit mode again.
+      if (!this.isLandingPageVisible) return;
+      await runWithLoadingOverlay(this.loadingController, () => this.loadAccessories());
+      this.state.set('loaded');
+    } catch (error) {
+      logger.fatal('initialize() FATAL: ', error);
+      this.state.set('failed');
+    }
+  }
+
+  private async loadAccessories(): Promise<void> {
+    const { manager } = this;
+    // Somebody without a home may just have made one in the Home app.
+    if (!(await manager.initialize(!manager.currentHome))) throw 'no access to the homes';
+    if (manager.currentHome) await manager.getAccessoriesForHome(manager.currentHome);
+    this.hasTwoWireAccess.set(this.features.doesUserHave2WireAccess);
+  }
+}
