@@ -1,4 +1,3 @@
-import { Capacitor } from '@capacitor/core';
 import { Geolocation, type PermissionStatus as LocationPermissions } from '@capacitor/geolocation';
 import { BluetoothState, PermissionStatus } from './diagnostics-plugin';
 import { NativeSettingsTarget, PhoneAccess } from './phone-access';
@@ -18,7 +17,7 @@ const locationStatus = {
 const bestLocationStatus = ({ location, coarseLocation }: LocationPermissions) =>
   locationStatus[coarseLocation === 'granted' ? coarseLocation : location];
 
-/** A real phone, asked through the Bluetooth and location plugins and the web view's own camera access. */
+/** A real phone, asked through the Bluetooth, location and settings plugins and the web view's own camera access. */
 export class CapacitorPhoneAccess extends PhoneAccess {
   private isListening = false;
 
@@ -88,13 +87,8 @@ export class CapacitorPhoneAccess extends PhoneAccess {
     }
   }
 
-  /** An iPhone lets an app open nothing but its own settings. No plugin opens Android's Wi-Fi settings yet. */
   async openSettings(target: NativeSettingsTarget): Promise<void> {
-    const settings = await bluetooth();
-    if (Capacitor.getPlatform() === 'ios') return settings.openAppSettings();
-    if (target === NativeSettingsTarget.WIFI) throw 'unimplemented';
-    if (target === NativeSettingsTarget.BLUETOOTH) return settings.openBluetoothSettings();
-    return target === NativeSettingsTarget.LOCATION ? settings.openLocationSettings() : settings.openAppSettings();
+    await (await import('./native-settings')).openNativeSettings(target);
   }
 
   private async listCameras(): Promise<MediaDeviceInfo[]> {
