@@ -1,0 +1,13 @@
+/** The address of a device's own HTTP server. */
+export class WiFiServerConfig {
+  constructor(private readonly address: { protocol: string; host: string; port: number }) {}
+
+  getBaseUrl(): string {
+    const { protocol, host, port } = this.address;
+    return `${protocol}://${host}:${port}`;
+  }
+
+  getCompleteUrl(route: string): string {
+    return `${this.getBaseUrl()}/${route}`;
+  }
+}
