@@ -1,0 +1,102 @@
+import { Page } from '@playwright/test';
+import { DeviceSkuUpc } from '../src/app/enrollment/models/device-sku-upc.ts';
+import { expect, storeSignIn, test } from './support/app.ts';
+
+test.use({ build: 'local-phone' });
+
+const wizard = '**/enrollment/vantra-smart/preflight-check';
+const kinds = (page: Page) => page.locator('app-enrollment-device-type-selection');
+const generations = (page: Page) => page.locator('app-enrollment-device-generation-selection');
+
+async function start(page: Page): Promise<number> {
+  const { userId } = await storeSignIn(page);
+  await page.goto('/');
+  await page.getByRole('dialog', { name: 'Tour' }).getByRole('button', { name: 'Close' }).click();
+  return userId;
+}
+
+async function openList(page: Page): Promise<void> {
+  await expect(page.locator('app-iot-device-card').first()).toBeVisible();
+  await page.locator('app-landing-tab-devices').getByRole('button', { name: 'Add to this home' }).click();
+  // A tap can fall into the sheet's opening.
+  await expect(async () => {
+    await page.locator('ion-action-sheet').getByRole('button', { name: 'Add Device' }).click({ timeout: 2000 });
+    await expect(kinds(page)).toBeVisible({ timeout: 2000 });
+  }).toPass();
+}
+
+test('a bridge in beta is released to those with the role only', async ({ page, cloud }) => {
+  await cloud.change('HcsApp', 'SMART_BRIDGE', { releaseRestriction: 'BETA' });
+  const personId = await start(page);
+  await openList(page);
+  const bridge = kinds(page).locator('ion-item', { hasText: 'Wi-Fi Bridge' });
+  await expect(bridge).toContainText('Not released to this account');
+
+  const role = await cloud.named('HcsRole', 'VANTRA_SMART_BETA');
+  await cloud.change('HcsRoleMapping', 1, { personId, hcsRoleId: role.id });
+  await page.goto('/');
+  await openList(page);
+  await expect(bridge).toHaveText('Wi-Fi Bridge');
+  await bridge.click();
+  await page.waitForURL(wizard);
+});
+
+test('a no-neutral switch needs a bridge, and leaving the set-up needs a yes', async ({ page, cloud }) => {
+  const [bridge] = await cloud.records('IotBridge');
+  const cabin = await cloud.named('Residence', 'Lake Cabin');
+  await cloud.change('IotBridge', bridge.id, { residenceId: cabin.id });
+  await start(page);
+  await openList(page);
+  await kinds(page).getByRole('button', { name: 'Close' }).click();
+  await page.waitForURL('**/landing-tabs/devices');
+
+  await openList(page);
+  await kinds(page).getByRole('button', { name: 'Switch' }).click();
+  const noNeutral = generations(page).getByRole('button', { name: 'Switch : No-Neutral QSW04' });
+  const modal = page.locator('app-wifi-bridge-required-modal');
+  await noNeutral.click();
+  await modal.getByRole('button', { name: 'Learn More' }).click();
+  await expect(modal).toHaveCount(0);
+  await expect(page).toHaveURL(/generation-selection$/);
+  await noNeutral.click();
+  await modal.getByRole('button', { name: 'Set up WiFi Bridge' }).click();
+  await page.waitForURL(wizard);
+
+  await page.goBack();
+  await generations(page).getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('button', { name: 'Yes, Exit Setup' }).click();
+  await page.waitForURL('**/landing-tabs/devices');
+});
+
+test('the barcode of a box starts its wizard, after the camera is allowed and other scans failed', async ({ page }) => {
+  const box = { text: DeviceSkuUpc.SKU_QDM02_A, format: 'UPC_A' };
+  const show = (...simulatedBarcodes: unknown[]) =>
+    page.evaluate((simulatedBarcodes) => void Object.assign(window, { simulatedBarcodes }), simulatedBarcodes);
+  await page.addInitScript(() => void Object.assign(window, { simulatedPhone: { camera: 'NOT_REQUESTED' } }));
+  await start(page);
+  await openList(page);
+  const scan = kinds(page).getByRole('button', { name: 'Scan Box Barcode' });
+  const answer = async (text: string, name: string) => {
+    const alert = page.locator('ion-alert', { hasText: text });
+    const shown = page.locator(`#${await alert.getAttribute('id')}`);
+    await shown.getByRole('button', { name }).click();
+    await expect(shown).toHaveCount(0);
+  };
+  const failure = 'Could not determine device type';
+
+  await scan.click();
+  await answer('to scan product barcodes', 'Cancel');
+  await answer('Camera permission required', 'OK');
+
+  await show('failure', { ...box, format: 'EAN_13' });
+  await scan.click();
+  await answer('to scan product barcodes', 'Continue');
+  await answer(failure, 'Try Again');
+  // The third scan is closed by the person: a dialog after it would cover the button.
+  await answer(failure, 'Try Again');
+
+  await show(box);
+  await scan.click();
+  await page.waitForURL(wizard);
+  await expect(page.locator('ion-alert, ion-loading')).toHaveCount(0);
+});
