@@ -48,6 +48,10 @@ const modalPages: Partial<Record<ModalPageName, Loader>> = {
       (m) => m.ResidenceDropdownSelectionModalPage,
     ),
   SwitchModalPage: () => import('../../devices/pages/switch-modal/switch-modal.page').then((m) => m.SwitchModalPage),
+  WifiBridgeRequiredModalPage: () =>
+    import('../../enrollment/pages/wifi-bridge-required-modal/wifi-bridge-required-modal.page').then(
+      (m) => m.WifiBridgeRequiredModalPage,
+    ),
 };
 
 @Injectable({ providedIn: 'root' })
