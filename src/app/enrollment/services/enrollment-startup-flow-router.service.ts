@@ -78,16 +78,15 @@ export class EnrollmentStartupFlowRouterService {
     );
   }
 
-  /** A table is empty too when the devices tab has not loaded it, so the cloud is asked before the answer is no. */
+  /** Asks the cloud: who comes straight from making a residence still has the tables of the former one. */
   private async hasBridge(): Promise<boolean> {
-    if (this.session.iotBridges.isEmpty()) await regardless(this.session.loadIotBridges());
+    await regardless(this.session.loadIotBridges());
     return !this.session.iotBridges.isEmpty();
   }
 
   private async hasPanel(): Promise<boolean> {
-    const panels = this.session.residentialBreakerPanels;
-    if (panels.isEmpty()) await regardless(this.session.loadResidentialBreakerPanelsAndBreakers());
-    return !panels.isEmpty();
+    await regardless(this.session.loadResidentialBreakerPanelsAndBreakers());
+    return !this.session.residentialBreakerPanels.isEmpty();
   }
 
   private async offerBridgeWizard(): Promise<boolean> {
