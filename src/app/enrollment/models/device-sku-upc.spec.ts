@@ -1,4 +1,4 @@
-import { DeviceSkuUpc, getModelTypeForBarcode } from './device-sku-upc';
+import { DeviceSkuUpc, getModelCodeForBarcode } from './device-sku-upc';
 import { getEnrollmentApiType } from './enrollment-types';
 
 it('every box has a valid code of its own that leads to a wizard', () => {
@@ -6,12 +6,12 @@ it('every box has a valid code of its own that leads to a wizard', () => {
   const checksum = (code: string) => [...code].reduce((sum, digit, i) => sum + Number(digit) * (i % 2 ? 1 : 3), 0);
   expect(codes.filter((code) => !/^\d{12}$/.test(code) || checksum(code) % 10)).toEqual([]);
   expect(new Set(codes).size).toBe(codes.length);
-  expect(codes.filter((text) => !getEnrollmentApiType(getModelTypeForBarcode({ text, format: 'UPC_A' })))).toEqual([]);
+  expect(codes.filter((text) => !getEnrollmentApiType(getModelCodeForBarcode({ text, format: 'UPC_A' })))).toEqual([]);
 });
 
 it.each([
   ['a box', DeviceSkuUpc.SKU_QDM02_B, 'UPC_A', 'QDM02'],
-  ['the same digits in a QR code', DeviceSkuUpc.SKU_QDM02_B, 'QR_CODE', 'UNKNOWN'],
-  ["another maker's box", '036000291452', 'UPC_A', 'UNKNOWN'],
-  ['a short code', DeviceSkuUpc.SKU_QDM02_B.slice(0, 8), 'UPC_E', 'UNKNOWN'],
-])('%s', (_, text, format, model) => expect(getModelTypeForBarcode({ text, format })).toBe(model));
+  ['the same digits in a QR code', DeviceSkuUpc.SKU_QDM02_B, 'QR_CODE', ''],
+  ["another maker's box", '036000291452', 'UPC_A', ''],
+  ['a short code', DeviceSkuUpc.SKU_QDM02_B.slice(0, 8), 'UPC_E', ''],
+])('%s', (_, text, format, model) => expect(getModelCodeForBarcode({ text, format })).toBe(model));

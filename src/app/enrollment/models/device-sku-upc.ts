@@ -1,5 +1,3 @@
-import { IotSwitchModelType, sanitizeIotSwitchModelType } from '../../devices/models/device-models';
-
 /**
  * The UPC-A code on the box of each retail product, named "SKU_<model code>_<packaging>".
  * Packagings and codes are placeholders until the maker fills them in. They begin with 4, the number system that shops
@@ -38,9 +36,9 @@ export const DeviceSkuUpc = {
   SKU_QVD01_B: '400000014029',
 } as const;
 
-/** The text must be the code exactly; the short UPC-E form is not expanded. */
-export function getModelTypeForBarcode({ text, format }: { text: string; format: string }): IotSwitchModelType {
-  if (format !== 'UPC_A' && format !== 'UPC_E') return IotSwitchModelType.UNKNOWN;
+/** Empty for any other code. The text must be the code exactly; the short UPC-E form is not expanded. */
+export function getModelCodeForBarcode({ text, format }: { text: string; format: string }): string {
+  if (format !== 'UPC_A' && format !== 'UPC_E') return '';
   const sku = Object.entries(DeviceSkuUpc).find(([, code]) => code === text)?.[0];
-  return sanitizeIotSwitchModelType(sku?.split('_')[1]);
+  return sku?.split('_')[1] ?? '';
 }

@@ -5,8 +5,8 @@ import {
 } from '../../core/permissions/permissions-priming.service';
 import { BARCODE_SCAN, ScannedBarcode } from '../../core/platform/plugins/barcode-scanner';
 import { getLoggerForName } from '../../core/util/logging';
-import { IotSwitchModelType } from '../../devices/models/device-models';
-import { getModelTypeForBarcode } from '../models/device-sku-upc';
+import { IotSwitchModelType, sanitizeIotSwitchModelType } from '../../devices/models/device-models';
+import { getModelCodeForBarcode } from '../models/device-sku-upc';
 
 const logger = getLoggerForName('IotDeviceModelScannerService');
 
@@ -33,7 +33,7 @@ export class IotDeviceModelScannerService {
     } catch (error) {
       logger.warn('scanForModelType(): ', error);
     }
-    return { hasPermission, barcode, model: barcode ? getModelTypeForBarcode(barcode) : IotSwitchModelType.UNKNOWN };
+    return { hasPermission, barcode, model: sanitizeIotSwitchModelType(barcode && getModelCodeForBarcode(barcode)) };
   }
 
   showCameraPermissionsErrorDialog(): Promise<boolean> {
