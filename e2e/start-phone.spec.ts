@@ -1,16 +1,8 @@
 import { ConsoleMessage, Page } from '@playwright/test';
-import { demo, expect, storeSignIn, test } from './support/app.ts';
+import { demo, expect, skipWelcome, storeSignIn, test } from './support/app.ts';
 import { addNativePlugins } from './support/native-plugins.ts';
 
 test.use({ build: 'local-phone' });
-
-/** As if the person had seen the welcome and the tour of the tabs. */
-const skipWelcome = (page: Page) =>
-  page.addInitScript(() => {
-    for (const key of ['introductoryFeaturesCarouselCompleted', 'landingTabsTourCompleted']) {
-      localStorage.setItem(`CapacitorStorage.${key}`, 'true');
-    }
-  });
 
 const openDeepLink = (page: Page, url: string) =>
   page.evaluate((link) => window.emitPluginEvent('App', 'appUrlOpen', { url: link }), url);

@@ -108,13 +108,26 @@ export async function addPerson(cloud: CloudControls, email: string): Promise<ty
 /** Signs in through the login page and waits for the devices tab, or for the page that comes instead. */
 export async function signIn(page: Page, person = demo, firstPage = '/landing-tabs/devices'): Promise<void> {
   await page.goto('/login');
+  await submitLogin(page, person);
+  await page.waitForURL(`**${firstPage}`);
+}
+
+/** Fills in the login page that is open, and sends it. */
+export async function submitLogin(page: Page, person = demo): Promise<void> {
   const login = page.locator('app-login');
   await login.getByLabel('Email').fill(person.email);
   await login.getByLabel('Password', { exact: true }).fill(person.password);
   // On a large screen the header has a button of that name too.
   await login.getByRole('button', { name: 'Login', exact: true }).click();
-  await page.waitForURL(`**${firstPage}`);
 }
+
+/** As if the person had seen the phone app's welcome and the tour of the tabs. */
+export const skipWelcome = (page: Page) =>
+  page.addInitScript(() => {
+    for (const key of ['introductoryFeaturesCarouselCompleted', 'landingTabsTourCompleted']) {
+      localStorage.setItem(`CapacitorStorage.${key}`, 'true');
+    }
+  });
 
 /** Starts the app with a stored sign-in. It is stored once, so that a sign-out lasts. */
 export async function storeSignIn(page: Page, person = demo): Promise<{ id: string; userId: number }> {
