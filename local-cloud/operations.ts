@@ -1,7 +1,7 @@
 import { ModelEntry, modelNames, modelTable, parseOperation, pathOf } from '../src/app/cloud/model-table.ts';
 import { Devices } from './devices.ts';
 import { removeWithChildren } from './engine.ts';
-import { energyPoints } from './energy.ts';
+import { breakersBehind, energyPeriods, energyPoints } from './energy.ts';
 import { Call, Refusal, Reply, notFound } from './http.ts';
 import { Persons } from './persons.ts';
 import { owns, sees, visibleRecord } from './rights.ts';
@@ -254,10 +254,10 @@ const withSession: Record<string, Operation> = {
   }),
 };
 
-for (const model of ['Residence', 'ResidentialBreakerPanel', 'ResidentialBreaker']) {
-  for (const period of ['Day', 'Week', 'Month', 'Year'] as const) {
-    withSession[`${model}.energyConsumptionFor${period}`] = (_, { query }, { id }) =>
-      energyPoints(period, query[`the${period}`], `${id}${query['position'] ?? ''}`);
+for (const [model, breakersOf] of Object.entries(breakersBehind)) {
+  for (const period of energyPeriods) {
+    withSession[`${model}.energyConsumptionFor${period}`] = ({ store }, { query }, target) =>
+      energyPoints(breakersOf(store, target), period, query, target['timezone']?.id);
   }
 }
 

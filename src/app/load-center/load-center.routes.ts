@@ -1,14 +1,27 @@
 import { Routes } from '@angular/router';
 import { notBuilt } from '../ui/not-built/not-built.page';
+import { loadCenterDashboardEntryGuard } from './dashboard-entry.guard';
 
 export const loadCenterRoutes: Routes = [
   { path: 'load-center', pathMatch: 'full', redirectTo: 'load-center/dashboard' },
-  notBuilt('load-center/dashboard', 'LoadCenterDashboardPage'),
+  {
+    path: 'load-center/dashboard',
+    canActivate: [loadCenterDashboardEntryGuard],
+    loadComponent: () => import('./pages/dashboard/dashboard.page').then((m) => m.LoadCenterDashboardPage),
+  },
   notBuilt('load-center/events', 'LoadCenterEventsPage'),
   notBuilt('load-center/settings', 'LoadCenterSettingsPage'),
   notBuilt('load-center/panels', 'LoadCenterPanelsPage'),
-  notBuilt('load-center/panel-help-offline', 'LoadCenterPanelHelpOfflinePage'),
-  notBuilt('load-center/panel-dashboard/:panelId', 'LoadCenterPanelDashboardPage'),
+  {
+    path: 'load-center/panel-help-offline',
+    loadComponent: () =>
+      import('./pages/panel-help-offline/panel-help-offline.page').then((m) => m.LoadCenterPanelHelpOfflinePage),
+  },
+  {
+    path: 'load-center/panel-dashboard/:panelId',
+    loadComponent: () =>
+      import('./pages/panel-dashboard/panel-dashboard.page').then((m) => m.LoadCenterPanelDashboardPage),
+  },
   notBuilt('load-center/panel-events/:panelId', 'LoadCenterPanelEventsPage'),
   notBuilt('load-center/panel-settings/:panelId', 'LoadCenterPanelSettingsPage'),
   {

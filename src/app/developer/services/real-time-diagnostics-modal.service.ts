@@ -11,7 +11,7 @@ export class RealTimeDiagnosticsModalService {
   /** Off until the modal page exists. */
   readonly canShowDeveloperOptions: boolean = false;
 
-  async show(modelName: string, modelId: number, getRecord: () => unknown): Promise<HTMLIonModalElement> {
+  async show(modelName: string, modelId: number | string, getRecord: () => unknown): Promise<HTMLIonModalElement> {
     const component = await this.pages.load('DeveloperRealtimeDiagnosticsModalPage');
     return this.modals.openModalWithOptions({ component, componentProps: { modelName, modelId, getRecord } });
   }

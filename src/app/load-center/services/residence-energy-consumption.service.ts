@@ -1,11 +1,24 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
+import { ResidenceApi } from '../../cloud/services';
+import { EnergyConsumptionFetcher } from './energy-consumption-fetcher';
+import { EnergyCostServiceBase, EnergyFigures } from './energy-cost-service-base';
 
-/** Energy use and cost of the chosen residence. No figure is known yet, and who shows them hides their place. */
+/** Energy use and cost of the chosen residence. */
 @Injectable({ providedIn: 'root' })
-export class ResidenceEnergyConsumptionService {
-  readonly monthToDateCost: number | undefined = undefined;
-  readonly yearToDateCost: number | undefined = undefined;
-  readonly monthCostRange: { start: Date; end: Date } | undefined = undefined;
+export class ResidenceEnergyConsumptionService extends EnergyCostServiceBase<number> {
+  private readonly api = inject(ResidenceApi);
 
-  async loadConsumptionData(): Promise<void> {}
+  protected readonly fetcher = new EnergyConsumptionFetcher<number>('Residence', {
+    WTD: ({ id, date }) => this.api.energyConsumptionForWeek(id, date),
+    MTD: ({ id, date, localTimeZone, options }) => this.api.energyConsumptionForMonth(id, date, localTimeZone, options),
+    YTD: ({ id, date, options }) => this.api.energyConsumptionForYear(id, date, options),
+  });
+
+  get figures(): EnergyFigures {
+    return this.figuresOf(this.session.residenceId!);
+  }
+
+  loadConsumptionData(): Promise<void> {
+    return this.loadFiguresOf(this.session.residenceId!);
+  }
 }

@@ -1,12 +1,12 @@
-import { DecimalPipe } from '@angular/common';
+import { CurrencyPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TextColorDirective } from './text-color.directive';
 
-/** An amount of money over what it stands for. */
+/** An amount of money over what it stands for; a dash when it isn't known. */
 @Component({
   selector: 'app-load-center-energy-statistic-cell',
   template: `
-    <div class="value" [appTextColor]="color()">\${{ statisticValue() | number: '1.2-2' }}</div>
+    <div class="value" [appTextColor]="color()">{{ (statisticValue() | currency) ?? '–' }}</div>
     <div class="subscript" [appTextColor]="color()">{{ subscript() }}</div>
   `,
   styles: `
@@ -23,7 +23,7 @@ import { TextColorDirective } from './text-color.directive';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [DecimalPipe, TextColorDirective],
+  imports: [CurrencyPipe, TextColorDirective],
 })
 export class LoadCenterEnergyStatisticCellComponent {
   readonly statisticValue = input<number | null | undefined>(0);

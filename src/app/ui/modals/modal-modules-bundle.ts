@@ -43,6 +43,8 @@ const modalPages: Partial<Record<ModalPageName, Loader>> = {
     import('../../shell/pages/introductory-features-carousel/introductory-features-carousel.page').then(
       (m) => m.IntroductoryFeaturesCarouselPage,
     ),
+  LoadCenterOfflineWarningPage: () =>
+    import('../../load-center/pages/offline-warning/offline-warning.page').then((m) => m.LoadCenterOfflineWarningPage),
   ResidenceDropdownSelectionModalPage: () =>
     import('../../residences/pages/residence-dropdown-selection-modal/residence-dropdown-selection-modal.page').then(
       (m) => m.ResidenceDropdownSelectionModalPage,

@@ -16,6 +16,7 @@ import { getLoggerForName } from '../../../core/util/logging';
 import { EnrollmentStartupFlowRouterService } from '../../../enrollment/services/enrollment-startup-flow-router.service';
 import { SystemFirmwareUpdateService } from '../../../firmware/services/system-firmware-update.service';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center-setup/services/load-center-breaker-setup-wizard-utility.service';
+import { EnergyLoad } from '../../../load-center/services/energy-load';
 import { ResidenceEnergyConsumptionService } from '../../../load-center/services/residence-energy-consumption.service';
 import { ResidenceOccupancyStatus } from '../../../residences/models/residence-occupancy-status';
 import { ResidenceManagerService } from '../../../residences/services/residence-manager.service';
@@ -31,7 +32,6 @@ import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.compon
 import { HomeAwayComponent } from '../../../ui/components/home-away.component';
 import { IotDeviceCardComponent } from '../../../ui/components/iot-device-card.component';
 import { ResidenceOverviewComponent } from '../../../ui/components/residence-overview.component';
-import { LoadCenterEnergyStatisticCellComponent } from '../../../ui/components/load-center-energy-statistic-cell.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { LandingPageAddRole, LandingPageTabType } from '../../../ui/navigation/landing-page-tabs.service';
@@ -40,6 +40,7 @@ import { LandingTabsAddButtonDirective } from '../../../ui/navigation/landing-ta
 import { IotBridgeStatusPipe } from '../../../ui/pipes/iot-bridge-status.pipe';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
 import { HomeDevicesComponent } from './home-devices.component';
+import { HomeLoadCenterComponent } from './home-load-center.component';
 import { HomeRoomComponent } from './home-room.component';
 
 /** ms */
@@ -59,6 +60,7 @@ const logger = getLoggerForName('LandingTabDevicesPage');
     FlexOverlayComponent,
     HomeAwayComponent,
     HomeDevicesComponent,
+    HomeLoadCenterComponent,
     HomeRoomComponent,
     IonButton,
     IonButtons,
@@ -70,7 +72,6 @@ const logger = getLoggerForName('LandingTabDevicesPage');
     IotBridgeStatusPipe,
     IotDeviceCardComponent,
     LandingTabsAddButtonDirective,
-    LoadCenterEnergyStatisticCellComponent,
     ResidenceOverviewComponent,
     TranslatePipe,
   ],
@@ -92,12 +93,13 @@ export class LandingTabDevicesPage extends LandingTab {
   private readonly enrollment = inject(EnrollmentStartupFlowRouterService);
   private readonly breakerSetup = inject(LoadCenterBreakerSetupWizardUtilityService);
   private readonly rating = inject(AppRatingManagerService);
-  protected readonly energy = inject(ResidenceEnergyConsumptionService);
+  private readonly energy = inject(ResidenceEnergyConsumptionService);
 
   private didLastLoadFail = false;
 
   protected readonly watermark = buildEnvironment.production ? '' : buildEnvironment.build_watermark;
   protected readonly didLoadModels = signal(false);
+  protected readonly energyLoad = new EnergyLoad(logger);
   /** The person's pick, until it is clear whether the home takes it. */
   protected readonly shownStatus = linkedSignal<ResidenceOccupancyStatus | null | undefined>(
     () => this.session.residenceStatus,
@@ -108,9 +110,6 @@ export class LandingTabDevicesPage extends LandingTab {
     this.orders.localSortUnassignedRoomIotSwitches(this.roomManager.getUnassignedRoomIotSwitches()),
   );
   protected readonly hasLoadCenterSystem = computed(() => !this.session.residentialBreakerPanels.isEmpty());
-  protected readonly hasEnergyFigures = computed(
-    () => this.hasLoadCenterSystem() && this.energy.yearToDateCost !== undefined,
-  );
   protected readonly hasNoDevicesOrRooms = computed(
     () =>
       !this.rooms().length &&
@@ -160,6 +159,10 @@ export class LandingTabDevicesPage extends LandingTab {
     this.navigation.navigateForward(['/residence-settings/location', this.session.residenceId]);
   }
 
+  protected loadEnergy(): void {
+    this.energyLoad.run(() => this.energy.loadConsumptionData());
+  }
+
   protected async onResidenceStatusChange(status: ResidenceOccupancyStatus): Promise<void> {
     const { residence, residenceStatus } = this.session;
     if (!residence || status === residenceStatus) return;
@@ -204,7 +207,7 @@ export class LandingTabDevicesPage extends LandingTab {
       this.didLoadModels.set(true);
       this.loadExtra('scene preferences', this.scenePreferences.loadScenePreferences());
       this.loadExtra('display order', this.orders.initialize(true));
-      if (this.hasLoadCenterSystem()) await this.energy.loadConsumptionData();
+      if (this.hasLoadCenterSystem()) this.loadEnergy();
       await this.session.waitForCommonResidentialComponents(15000);
       this.rating.emitStateChange(AppRatingState.HOME_DEVICES);
     } catch (error) {

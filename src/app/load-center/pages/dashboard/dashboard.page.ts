@@ -1,0 +1,98 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { getLoggerForName } from '../../../core/util/logging';
+import { AppSessionService } from '../../../session/app-session.service';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { EnergyOverviewComponent } from '../../components/energy-overview.component';
+import { EnergyLoad } from '../../services/energy-load';
+import { ResidenceEnergyConsumptionService } from '../../services/residence-energy-consumption.service';
+
+const logger = getLoggerForName('LoadCenterDashboardPage');
+
+/** The energy of the whole residence, and the way to each of its panels. */
+@Component({
+  selector: 'app-load-center-dashboard',
+  template: `
+    @let name = session.residence?.name || ('LOAD_CENTER_WITHOUT_HARLUND' | translate);
+    <ion-header
+      asksBeforeBack
+      [heading]="'DASHBOARD_OF' | translate: { name }"
+      (back)="navigation.navigateBack('/landing-tabs/devices')"
+    />
+
+    <ion-content>
+      <div class="app-web">
+        <app-energy-overview
+          #overview
+          [figures]="energy.figures"
+          [load]="load"
+          [supply]="session.hasMultipleLoadCenterPanels ? undefined : panels.focus"
+          (retry)="initialize()"
+        />
+        @if (!overview.showsConsumption() && !panels.isEmpty()) {
+          <ion-list>
+            @for (panel of panels.values(); track panel.id) {
+              <ion-item button detail (click)="navigation.navigateForward(['/load-center/panel-dashboard', panel.id])">
+                <ion-label>
+                  <h2>{{ panel.name }}</h2>
+                  <p>{{ panel.id }}</p>
+                </ion-label>
+              </ion-item>
+            }
+          </ion-list>
+        }
+      </div>
+    </ion-content>
+  `,
+  styles: `
+    .app-web {
+      padding-block: var(--app-space-2) var(--app-space-6);
+    }
+    ion-list {
+      margin-top: var(--app-space-3);
+    }
+    ion-item {
+      --padding-start: 0;
+      --inner-padding-end: 0;
+    }
+    ion-label h2 {
+      font: var(--app-type-row);
+    }
+    ion-label p {
+      font: var(--app-type-note);
+      color: var(--app-text-soft);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [EnergyOverviewComponent, IonContent, IonItem, IonLabel, IonList, PageHeaderComponent, TranslatePipe],
+})
+export class LoadCenterDashboardPage {
+  protected readonly session = inject(AppSessionService);
+  protected readonly navigation = inject(NavController);
+  protected readonly energy = inject(ResidenceEnergyConsumptionService);
+  private readonly loadings = inject(LoadingController);
+
+  protected readonly panels = this.session.residentialBreakerPanels;
+  protected readonly load = new EnergyLoad(logger);
+
+  ionViewWillEnter(): void {
+    this.initialize();
+  }
+
+  protected initialize(): void {
+    this.load.run(async () => {
+      await this.session.waitForBootstrap();
+      await runWithLoadingOverlay(this.loadings, async () => {
+        await this.session.loadResidentialBreakerPanelsAndBreakers();
+        await this.energy.loadConsumptionData();
+      });
+    });
+  }
+}

@@ -1,0 +1,102 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { getLoggerForName } from '../../../core/util/logging';
+import { RealTimeDiagnosticsModalService } from '../../../developer/services/real-time-diagnostics-modal.service';
+import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center-setup/services/load-center-breaker-setup-wizard-utility.service';
+import { AppSessionService } from '../../../session/app-session.service';
+import { watchRows } from '../../../session/real-time/watch-rows';
+import { ConflictResolutionCardComponent } from '../../../ui/components/conflict-resolution-card.component';
+import { IconComponent } from '../../../ui/components/icon.component';
+import { LoadCenterEnergyStatisticCellComponent } from '../../../ui/components/load-center-energy-statistic-cell.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
+import { EnergyOverviewComponent } from '../../components/energy-overview.component';
+import { EnergyLoad } from '../../services/energy-load';
+import { LoadCenterManagerService } from '../../services/load-center-manager.service';
+import { LoadCenterPanelEnergyConsumptionService } from '../../services/load-center-panel-energy-consumption.service';
+
+const logger = getLoggerForName('LoadCenterPanelDashboardPage');
+
+/** The home screen of one panel: its energy, its state, and the way to its breakers, events and settings. */
+@Component({
+  selector: 'app-load-center-panel-dashboard',
+  templateUrl: './panel-dashboard.page.html',
+  styleUrl: './panel-dashboard.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    ConflictResolutionCardComponent,
+    EnergyOverviewComponent,
+    IconComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    LoadCenterEnergyStatisticCellComponent,
+    PageHeaderComponent,
+    TranslatePipe,
+  ],
+})
+export class LoadCenterPanelDashboardPage {
+  protected readonly session = inject(AppSessionService);
+  protected readonly navigation = inject(NavController);
+  protected readonly loadCenter = inject(LoadCenterManagerService);
+  protected readonly breakerSetup = inject(LoadCenterBreakerSetupWizardUtilityService);
+  protected readonly diagnostics = inject(RealTimeDiagnosticsModalService);
+  private readonly energy = inject(LoadCenterPanelEnergyConsumptionService);
+  private readonly modals = inject(ModalManagerService);
+
+  readonly panelId = input('');
+
+  protected readonly load = new EnergyLoad(logger);
+  protected readonly panel = computed(() => this.session.residentialBreakerPanels.get(this.panelId()));
+  protected readonly figures = computed(() => this.energy.figuresOf(this.panelId()));
+  protected readonly isUpdating = computed(() => this.loadCenter.isPanelUpdating(this.panel()));
+
+  private isShown = false;
+  private didShowOfflineModal = false;
+
+  constructor() {
+    watchRows('ResidentialBreakerPanel', () => [this.panel()]);
+  }
+
+  ionViewWillEnter(): void {
+    this.isShown = true;
+    this.initialize();
+  }
+
+  ionViewWillLeave(): void {
+    this.isShown = false;
+  }
+
+  protected initialize(): void {
+    this.load.run(async () => {
+      await this.session.waitForBootstrap();
+      const panel = await this.session.loadBreakerPanelInfoById(this.panelId(), true);
+      if (!panel.online && this.isShown && !this.didShowOfflineModal) {
+        this.didShowOfflineModal = true;
+        await this.modals.openLoadCenterOfflineWarningModal();
+      }
+      await this.energy.loadFiguresOf(this.panelId());
+    });
+  }
+
+  protected open(page: 'panel-breakers' | 'panel-events' | 'panel-settings'): void {
+    this.navigation.navigateForward(['/load-center', page, this.panelId()]);
+  }
+
+  protected back(): void {
+    const { hasMultipleLoadCenterPanels } = this.session;
+    this.navigation.navigateBack(hasMultipleLoadCenterPanels ? '/load-center/dashboard' : '/landing-tabs/devices');
+  }
+}

@@ -1,0 +1,55 @@
+import { computed, inject, signal } from '@angular/core';
+import { AppSessionService } from '../../session/app-session.service';
+import { toMonthLabeledEnergyPoints } from '../models/energy-graph';
+import { DatedEnergyPoint, slotPointsForLastTwelveMonths, sumEnergyConsumption } from '../models/energy-points';
+import { EnergyConsumptionFetcher } from './energy-consumption-fetcher';
+import { LoadCenterPreferencesService } from './load-center-preferences.service';
+
+/** What is known of a residence's or panel's energy. A figure that was never loaded is nothing, not 0. */
+export class EnergyFigures {
+  readonly monthPoints = signal<DatedEnergyPoint[] | undefined>(undefined);
+  readonly yearPoints = signal<DatedEnergyPoint[] | undefined>(undefined);
+
+  /** kWh of each of the last twelve months. */
+  readonly yearGraphPoints = computed(() => {
+    const points = this.yearPoints();
+    return points && toMonthLabeledEnergyPoints(slotPointsForLastTwelveMonths(points));
+  });
+
+  constructor(private readonly getKwhRate: () => number) {}
+
+  get currentMonthCost(): number | undefined {
+    return this.costOf(this.monthPoints());
+  }
+
+  get yearToDateCost(): number | undefined {
+    return this.costOf(this.yearPoints());
+  }
+
+  private costOf(points?: DatedEnergyPoint[]): number | undefined {
+    return points && sumEnergyConsumption(points) * this.getKwhRate();
+  }
+}
+
+/** Holds the figures of each target apart, so that a late or failed load never shows those of another. */
+export abstract class EnergyCostServiceBase<Id extends string | number> {
+  protected readonly session = inject(AppSessionService);
+  private readonly preferences = inject(LoadCenterPreferencesService);
+  private readonly known = new Map<string, EnergyFigures>();
+
+  protected abstract readonly fetcher: EnergyConsumptionFetcher<Id>;
+
+  figuresOf(id: Id): EnergyFigures {
+    const key = `${this.fetcher.viewer} ${id}`;
+    if (!this.known.has(key)) this.known.set(key, new EnergyFigures(() => this.session.targetKwhRate));
+    return this.known.get(key)!;
+  }
+
+  /** What a failure keeps from being replaced stays as it was. */
+  async loadFiguresOf(id: Id): Promise<void> {
+    const figures = this.figuresOf(id);
+    await this.preferences.load();
+    figures.monthPoints.set(await this.fetcher.getMonthToDate(id, this.preferences.billingDay));
+    figures.yearPoints.set(await this.fetcher.getYearToDate(id));
+  }
+}
