@@ -13,7 +13,7 @@ const test = base.extend<{ home: Home }>({
     const headers = { authorization: (await storeSignIn(page)).id };
     await page.addInitScript(() => localStorage.setItem('landingTabsTourCompleted', 'true'));
     // The figures grow by the hour.
-    const now = new Date(2025, 3, 20, 12, 30);
+    const now = new Date('2025-04-20T12:30-04:00');
     await page.clock.install({ time: now });
     const create = async (path: string, data: object) => {
       const reply = await page.request.post(`/api/${path}`, { headers, data });
@@ -79,7 +79,8 @@ test('"Manage" leads to the only panel, its year and its breakers, and back', as
   await block(page).getByRole('button', { name: 'Manage' }).click();
   await expect(page).toHaveURL(`/load-center/panel-dashboard/${id}`);
   const panel = panelDashboard(page);
-  await expect(panel).toContainText(`This Month${dollars(await home.kwh('ResidentialBreakerPanels', id, 'Month'))}`);
+  const cost = dollars(await home.kwh('ResidentialBreakerPanels', id, 'Month'));
+  await expect(panel).toContainText(`This Month${cost}`);
   await expect(panel).toContainText('Phase A121VPhase B119V');
 
   await panel.locator('ion-segment-button', { hasText: 'Consumption' }).click();
@@ -91,11 +92,11 @@ test('"Manage" leads to the only panel, its year and its breakers, and back', as
   await panel.getByRole('button', { name: 'Panel View' }).click();
   await expect(page).toHaveURL(`/load-center/panel-breakers/${id}`);
   await expect(panel).toBeHidden();
-  await page.goBack();
-  await expect(page.locator('ion-router-outlet > .ion-page').last()).toHaveJSProperty(
-    'localName',
-    'app-load-center-panel-dashboard',
-  );
+  const breakers = page.locator('app-load-center-panel-breakers');
+  await breakers.locator('ion-segment-button', { hasText: 'Consumption' }).click();
+  await expect(breakers.getByRole('listitem')).toHaveText([`Oven${cost}`]);
+  await breakers.getByRole('button', { name: 'Back' }).click();
+  await expect(breakers).toHaveCount(0);
   await panel.getByRole('button', { name: 'Back' }).click();
   await expect(page).toHaveURL('/landing-tabs/devices');
 });
@@ -121,6 +122,26 @@ test('a home with two panels uses what they use, and they what their breakers us
     await panelDashboard(page).getByRole('button', { name: 'Back' }).click();
     await expect(panelDashboard(page)).toHaveCount(0);
   }
+});
+
+test('choosing another home leaves no panel or figure of the former one on screen', async ({ page, home }) => {
+  const { id } = await home.addPanel('House', 'Oven');
+  const choose = async (former: string, name: string) => {
+    await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: former }).click();
+    await page.locator('ion-action-sheet').getByRole('button', { name }).press('Enter');
+    await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+  };
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await page.goto(`/load-center/panel-dashboard/${id}`);
+  await expect(panelDashboard(page)).toContainText('This Month$');
+  await choose('Maple Street', 'Lake Cabin');
+  await expect(block(page)).toContainText(`This Month${dollars(await home.kwh('Residences', 2, 'Month'), 0.16)}`);
+
+  await page.goto('/load-center');
+  await expect(dashboard(page)).toContainText('Cabin Panel');
+  await choose('Lake Cabin', 'Maple Street');
+  await expect(dashboard(page)).toContainText(`This Month${dollars(await home.kwh('Residences', 1, 'Month'))}`);
+  await expect(dashboard(page)).not.toContainText('Cabin Panel');
 });
 
 test('an offline panel warns once and offers help; an updating one closes its view', async ({ page, cloud, home }) => {

@@ -74,6 +74,9 @@ import { LoadCenterConsumptionGraphComponent } from './load-center-consumption-g
       background: var(--app-well);
       border-radius: var(--app-radius-plate);
     }
+    app-load-center-cost-gauge {
+      align-self: center;
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [

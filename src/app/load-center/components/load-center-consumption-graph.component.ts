@@ -101,7 +101,7 @@ export class LoadCenterConsumptionGraphComponent {
         maintainAspectRatio: false,
         interaction: { mode: 'index', intersect: false },
         scales: {
-          x: { grid, border, ticks: text },
+          x: { grid, border, ticks: { ...text, maxRotation: 90, autoSkipPadding: 0 } },
           y: {
             grid,
             border,

@@ -1,6 +1,4 @@
 import { inject, Injectable } from '@angular/core';
-import { defer } from 'rxjs';
-import { cloudCall } from '../../cloud/cloud-call';
 import { DateRange, filterByDateRange, startOfDay } from '../../core/util/dates';
 import { getLoggerForName } from '../../core/util/logging';
 import { parseIntSafe } from '../../core/util/values';
@@ -43,7 +41,8 @@ export class LoadCenterPreferencesService {
   }
 
   async load(): Promise<void> {
-    for (const entry of [this.billingDayEntry, this.maxConsumptionEntry]) await cloudCall(defer(() => entry.load()));
+    await this.billingDayEntry.load();
+    await this.maxConsumptionEntry.load();
   }
 
   /** The points of the cycle's days, the whole of today included. */

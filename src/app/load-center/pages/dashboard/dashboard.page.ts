@@ -8,6 +8,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
+import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { AppSessionService } from '../../../session/app-session.service';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { EnergyOverviewComponent } from '../../components/energy-overview.component';
@@ -78,12 +79,18 @@ export class LoadCenterDashboardPage {
   protected readonly navigation = inject(NavController);
   protected readonly energy = inject(ResidenceEnergyConsumptionService);
   private readonly loadings = inject(LoadingController);
+  private readonly whileShown = new RxSubscriptionContext();
 
   protected readonly panels = this.session.residentialBreakerPanels;
   protected readonly load = new EnergyLoad(logger);
 
   ionViewWillEnter(): void {
+    this.whileShown.set(this.session.onResidenceChange.subscribe(() => this.initialize()));
     this.initialize();
+  }
+
+  ionViewWillLeave(): void {
+    this.whileShown.clear();
   }
 
   protected initialize(): void {

@@ -8,9 +8,11 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { filter } from 'rxjs';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RealTimeDiagnosticsModalService } from '../../../developer/services/real-time-diagnostics-modal.service';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center-setup/services/load-center-breaker-setup-wizard-utility.service';
+import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { AppSessionService } from '../../../session/app-session.service';
 import { watchRows } from '../../../session/real-time/watch-rows';
 import { ConflictResolutionCardComponent } from '../../../ui/components/conflict-resolution-card.component';
@@ -63,7 +65,7 @@ export class LoadCenterPanelDashboardPage {
   protected readonly figures = computed(() => this.energy.figuresOf(this.panelId()));
   protected readonly isUpdating = computed(() => this.loadCenter.isPanelUpdating(this.panel()));
 
-  private isShown = false;
+  private readonly whileShown = new RxSubscriptionContext();
   private didShowOfflineModal = false;
 
   constructor() {
@@ -71,19 +73,21 @@ export class LoadCenterPanelDashboardPage {
   }
 
   ionViewWillEnter(): void {
-    this.isShown = true;
+    // The menu of a large screen can choose another home, which this panel is no part of.
+    const homeChanges = this.session.onResidenceChange.pipe(filter(() => this.session.didBootstrap));
+    this.whileShown.set(homeChanges.subscribe(() => this.navigation.navigateBack('/landing-tabs/devices')));
     this.initialize();
   }
 
   ionViewWillLeave(): void {
-    this.isShown = false;
+    this.whileShown.clear();
   }
 
   protected initialize(): void {
     this.load.run(async () => {
       await this.session.waitForBootstrap();
       const panel = await this.session.loadBreakerPanelInfoById(this.panelId(), true);
-      if (!panel.online && this.isShown && !this.didShowOfflineModal) {
+      if (!panel.online && this.whileShown.isActive() && !this.didShowOfflineModal) {
         this.didShowOfflineModal = true;
         await this.modals.openLoadCenterOfflineWarningModal();
       }

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { SupportContactCardComponent } from '../../../ui/components/support-contact-card.component';
 
 /** How to bring a panel's data hub back online. */
 @Component({
@@ -14,6 +15,7 @@ import { PageHeaderComponent } from '../../../ui/components/page-header.componen
         <p>{{ 'WE_PERIODICALLY_RESET_YOUR_LOAD_CENTER' | translate }}</p>
         <h2>{{ 'MANUALLY_RESET' | translate }}</h2>
         <p>{{ 'LOAD_CENTER_MANUAL_RESET_INSTRUCTIONS' | translate }}</p>
+        <app-support-contact-card />
       </div>
     </ion-content>
   `,
@@ -21,12 +23,15 @@ import { PageHeaderComponent } from '../../../ui/components/page-header.componen
     .app-web {
       padding-bottom: var(--app-space-6);
     }
+    app-support-contact-card {
+      margin-top: var(--app-space-6);
+    }
     h2 {
       margin-top: var(--app-space-5);
       font: var(--app-type-title);
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, PageHeaderComponent, TranslatePipe],
+  imports: [IonContent, PageHeaderComponent, SupportContactCardComponent, TranslatePipe],
 })
 export class LoadCenterPanelHelpOfflinePage {}
