@@ -1,5 +1,6 @@
 import { Route } from '@angular/router';
 import { appRoutes } from './app.routes';
+import { featureRoutes } from './feature.routes';
 
 const flat = (routes: Route[], parent = ''): Route[] =>
   routes.flatMap((route) => {
@@ -10,7 +11,7 @@ const flat = (routes: Route[], parent = ''): Route[] =>
   });
 
 describe('route table', () => {
-  const routes = flat(appRoutes);
+  const routes = flat([...appRoutes.filter((route) => !route.loadChildren), ...featureRoutes]);
 
   it('names every address once', () => {
     const leaves = routes.filter((route) => !route.children).map((route) => route.path);

@@ -1,22 +1,9 @@
 import { Routes } from '@angular/router';
-import { accountRoutes, globalSettingsRoutes } from '../account/account.routes';
-import { developerRoutes } from '../developer/developer.routes';
-import { devicesRoutes } from '../devices/devices.routes';
-import { enrollmentRoutes } from '../enrollment/enrollment.routes';
-import { firmwareRoutes } from '../firmware/firmware.routes';
-import { homekitRoutes } from '../homekit/homekit.routes';
-import { integrationsRoutes } from '../integrations/integrations.routes';
-import { loadCenterRoutes } from '../load-center/load-center.routes';
-import { loadCenterSetupRoutes } from '../load-center-setup/load-center-setup.routes';
-import { proRoutes } from '../pro/pro.routes';
-import { residencesRoutes } from '../residences/residences.routes';
-import { scenesRoutes } from '../scenes/scenes.routes';
-import { supportRoutes } from '../support/support.routes';
+import { accountRoutes } from '../account/account.routes';
 import { webRoutes } from '../web/web.routes';
 import { HasResidenceGuard } from './has-residence.guard';
 import { HasVerifiedEmailGuard } from './has-verified-email.guard';
 import { landingTabsRoutes } from './landing-tabs.routes';
-import { closedAfterSignOut } from './signed-out.guard';
 
 /** Other names of pages. Targets are relative, so that the query (tokens, invitation ids) travels along. */
 const redirects: Record<string, string> = {
@@ -36,6 +23,7 @@ const redirects: Record<string, string> = {
   opensource: 'open-source',
 };
 
+/** The pages that a start leads to. All other addresses are fetched when the first of them is asked for. */
 export const appRoutes: Routes = [
   ...Object.entries(redirects).map(([path, redirectTo]) => ({ path, redirectTo, pathMatch: 'full' as const })),
   {
@@ -49,15 +37,6 @@ export const appRoutes: Routes = [
     children: landingTabsRoutes,
   },
   ...accountRoutes,
-  ...closedAfterSignOut([...globalSettingsRoutes, ...residencesRoutes, ...devicesRoutes, ...scenesRoutes]),
-  ...enrollmentRoutes,
-  ...loadCenterSetupRoutes,
-  ...loadCenterRoutes,
-  ...firmwareRoutes,
-  ...homekitRoutes,
-  ...integrationsRoutes,
-  ...proRoutes,
-  ...supportRoutes,
   ...webRoutes,
-  ...developerRoutes,
+  { path: '', loadChildren: () => import('./feature.routes').then((m) => m.featureRoutes) },
 ];

@@ -9,6 +9,8 @@ export function isSignedOut(account: AccountManagerService): boolean {
 
 /** Pages that show a person's records: the browser's back button doesn't lead to them after a sign-out. */
 export function closedAfterSignOut(routes: Routes): Routes {
-  const canActivate = [() => !isSignedOut(inject(AccountManagerService))];
-  return routes.map((route) => (route.redirectTo === undefined ? { ...route, canActivate } : route));
+  const isOpen = () => !isSignedOut(inject(AccountManagerService));
+  return routes.map((route) =>
+    route.redirectTo === undefined ? { ...route, canActivate: [isOpen, ...(route.canActivate ?? [])] } : route,
+  );
 }

@@ -1,0 +1,33 @@
+import { Routes } from '@angular/router';
+import { globalSettingsRoutes } from '../account/account.routes';
+import { developerRoutes } from '../developer/developer.routes';
+import { devicesRoutes } from '../devices/devices.routes';
+import { enrollmentRoutes } from '../enrollment/enrollment.routes';
+import { firmwareRoutes } from '../firmware/firmware.routes';
+import { homekitRoutes } from '../homekit/homekit.routes';
+import { integrationsRoutes } from '../integrations/integrations.routes';
+import { loadCenterRoutes } from '../load-center/load-center.routes';
+import { loadCenterSetupRoutes } from '../load-center-setup/load-center-setup.routes';
+import { proRoutes } from '../pro/pro.routes';
+import { residencesRoutes } from '../residences/residences.routes';
+import { scenesRoutes } from '../scenes/scenes.routes';
+import { supportRoutes } from '../support/support.routes';
+import { closedAfterSignOut } from './signed-out.guard';
+
+export const featureRoutes: Routes = [
+  ...closedAfterSignOut([
+    ...globalSettingsRoutes,
+    ...residencesRoutes,
+    ...devicesRoutes,
+    ...scenesRoutes,
+    ...loadCenterRoutes,
+  ]),
+  ...enrollmentRoutes,
+  ...loadCenterSetupRoutes,
+  ...firmwareRoutes,
+  ...homekitRoutes,
+  ...integrationsRoutes,
+  ...proRoutes,
+  ...supportRoutes,
+  ...developerRoutes,
+];
