@@ -31,6 +31,7 @@ export interface LocalCloudOptions {
 
 const modelsByPath = new Map(modelNames.map((model) => [pathOf(model), model as string]));
 const mapsScript = readFileSync(new URL('./maps-script.js', import.meta.url));
+const documentViewer = readFileSync(new URL('./document-viewer.html', import.meta.url));
 const openToStrangers = new Set(['GET HcsApps', 'POST AppLogs', 'POST PartnerRequests']);
 
 /** Starts the stand-in for the maker's cloud: the REST interface, the live socket, the demo home and the app itself. */
@@ -111,6 +112,8 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
         throw new Refusal(405, 'This address can only be read.');
       if (path === '/maps/api/js')
         return send(response, new Reply(200, { 'content-type': 'text/javascript; charset=utf-8' }, mapsScript));
+      if (path === '/viewer')
+        return send(response, new Reply(200, { 'content-type': 'text/html; charset=utf-8' }, documentViewer));
       return send(response, serveFile(decoded(path), /\bbr\b/.test(String(request.headers['accept-encoding']))));
     } catch (error) {
       return send(response, toRefusal(error));

@@ -10,6 +10,8 @@ export interface BuildSettings {
   alexaClientId: string;
   googleClientIds: PerCloud<string>;
   mapsScriptUrl: string;
+  /** Draws the PDF whose address it is given. */
+  documentViewerUrl: string;
   helpCenterBaseUrl: string;
   webStore: {
     baseUrl: string;
@@ -38,6 +40,7 @@ export const makerSettings: BuildSettings = {
   alexaClientId: 'alexa-client-id',
   googleClientIds: { DEV: 'google-dev', QA: 'google-qa', PROD: '00000000000000000000000000000000' },
   mapsScriptUrl: 'https://maps.googleapis.com/maps/api/js',
+  documentViewerUrl: 'https://docs.google.com/gview',
   helpCenterBaseUrl: 'https://help.harlund.example',
   webStore: {
     baseUrl: 'https://store.harlund.example',
@@ -69,4 +72,5 @@ export const localSettings: BuildSettings = {
     PROD: `http://localhost:${port}`,
   }),
   mapsScriptUrl: `http://localhost:${port}/maps/api/js`,
+  documentViewerUrl: `http://localhost:${port}/viewer`,
 };
