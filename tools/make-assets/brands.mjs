@@ -101,8 +101,6 @@ const proCardMask = svg(
   ),
 );
 
-const social = { facebook: 'Fb', instagram: 'Ig', pinterest: 'Pi', twitter: 'Tw', youtube: 'Yt' };
-
 const companies = {
   'ace-hardware.png': 'Ace|Hardware',
   'amazon-logo.png': 'Amazon',
@@ -143,14 +141,6 @@ export const brandPictures = [
   ),
   ['amazon/logo/amazon-alexa-logo-horizontal.png', raster(180, 48, tile(180, 48, 'Amazon Alexa'))],
   ['amazon/logo/amazon-alexa-logo-vertical.png', raster(110, 96, tile(110, 96, 'Amazon|Alexa'))],
-  ...Object.entries(social).map(([name, text]) => [
-    `marketing-pages/${name}.png`,
-    raster(
-      36,
-      36,
-      `<circle cx="18" cy="18" r="16.5" fill="none" stroke="${colors.white}" stroke-width="2"/>${label(18, 23.5, text, { size: 15, color: colors.white })}`,
-    ),
-  ]),
   ...Object.entries(companies).map(([name, text]) => [
     `marketing-pages/landing/company-logos/${name}`,
     raster(180, 72, companyTile(text)),

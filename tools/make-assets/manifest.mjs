@@ -13,6 +13,7 @@ const unlisted = new Set([
   'marketing-pages/integrations/apple-products.png',
   'marketing-pages/integrations/august-logo-grey.png',
   'marketing-pages/integrations/works-with-my-harlund.png',
+  'marketing-pages/landing/lights.svg',
 ]);
 
 /** The image roster, in the order of a file listing. */

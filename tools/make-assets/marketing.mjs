@@ -1,9 +1,10 @@
+import { readFileSync } from 'node:fs';
 import { activityGlyphs } from './activity-glyphs.mjs';
 import { storeBadges } from './brands.mjs';
 import { deviceGlyphs } from './device-glyphs.mjs';
 import { deviceFronts } from './illustrations.mjs';
 import { interfaceGlyphs } from './interface-glyphs.mjs';
-import { colors, drawGlyph, glyphFile, label, lines, raster, rect } from './svg.mjs';
+import { colors, drawGlyph, glyphFile, label, lines, raster, rect, svg } from './svg.mjs';
 
 /** A glyph as a thing in a picture: its middle at x, y, its height in the picture, lines of 4. */
 const thing = (glyph, x, y, size, form = 'white-lit') =>
@@ -14,7 +15,7 @@ const standing = (glyph, x, size, form) => thing(glyph, x, 425 - size * 0.375, s
 
 const line = (color, path, width = 4) => lines(color, width, `<path d="${path}"/>`);
 
-/** A wide picture of a room: the wall, the floor, and what stands there. The left part stays empty for the words of the page. */
+/** A wide picture of a room: the wall, the floor, and what stands there. */
 const room = (width, height, wall, floor, things) =>
   raster(
     width,
@@ -31,55 +32,6 @@ const nightWindow = (x, y, size = 130) =>
   lines(colors.white, 4, `<rect x="${x}" y="${y}" width="${size}" height="${size}" rx="8"/>`);
 
 const rooms = {
-  'carousel-1': [
-    night,
-    [
-      nightWindow(560, 90),
-      standing(interfaceGlyphs['living-room'], 800, 230, 'white-outline'),
-      standing(deviceGlyphs['floor-lamp'], 1010, 290),
-    ],
-  ],
-  'carousel-2': [
-    evening,
-    [
-      thing(interfaceGlyphs.support, 720, 170, 170, 'white-outline'),
-      thing(interfaceGlyphs.phone, 960, 270, 290, 'white-outline'),
-      thing(deviceGlyphs.bulb, 960, 260, 110),
-    ],
-  ],
-  'carousel-3': [
-    night,
-    [
-      line(colors.edge, 'M720 250H1060M890 110V390'),
-      ...[
-        [deviceGlyphs.bridge, 890, 250],
-        [deviceGlyphs['floor-lamp'], 700, 250],
-        [deviceGlyphs['ceiling-fan'], 1080, 250],
-        [interfaceGlyphs.lock, 890, 90],
-        [deviceGlyphs.garage, 890, 410],
-      ].map(
-        ([glyph, x, y]) =>
-          `<circle cx="${x}" cy="${y}" r="66" fill="${colors.well}" stroke="${colors.white}" stroke-width="4"/>${thing(glyph, x, y, 76)}`,
-      ),
-    ],
-  ],
-  'carousel-4': [
-    evening,
-    [
-      nightWindow(1000, 70, 120),
-      standing(interfaceGlyphs.office, 800, 330, 'white-outline'),
-      thing(activityGlyphs.home, 800, 265, 120),
-      standing(deviceGlyphs['architect-lamp'], 1060, 190),
-    ],
-  ],
-  'carousel-5': [
-    night,
-    [
-      thing(interfaceGlyphs.installer, 720, 260, 230),
-      thing(deviceGlyphs['load-center'], 960, 250, 280, 'white-outline'),
-      thing(interfaceGlyphs.tools, 1110, 330, 130, 'white-outline'),
-    ],
-  ],
   'living-room': [
     night,
     [
@@ -143,66 +95,267 @@ const front = (kind) => {
 const product = (kind) => raster(240, 208, front(kind), 1.5);
 const at = (x, y, scale, content) => `<g transform="translate(${x} ${y}) scale(${scale})">${content}</g>`;
 
-/** The breaker panel: the glyph's plate, 20 × 26 of its 32, filled white. */
-const panel = (x, y, height) => {
-  const scale = height / 26;
-  const transform = `translate(${x - 6 * scale} ${y - 3 * scale}) scale(${scale})`;
-  return (
-    rect(x, y, 20 * scale, height, 3 * scale, colors.white) +
-    drawGlyph(deviceGlyphs['load-center'], 'off', transform, 0.4)
-  );
-};
+const disc = (x, y, radius, fill, attributes = '') =>
+  `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}" ${attributes}/>`;
+const outlined = (fill, path) => lines(colors.white, 4, `<path d="${path}" fill="${fill}"/>`);
+const rim = (color, width = 4) => `stroke="${color}" stroke-width="${width}"`;
+const beam = (path) => `<path d="${path}" fill="${colors.glow}" opacity=".14"/>`;
+const words = (x, y, text, size, color = colors.ink, weight = 500) =>
+  label(x, y, text, { size, color, weight, anchor: 'start' });
 
-/** A screen of the app in small, for the phone frame. */
-const phoneScreen = (title, rows) =>
-  rect(0, 0, 195, 418, 22, colors.wall) +
-  label(97, 46, title, { size: 15, color: colors.white }) +
-  rows
-    .map(([glyph, name, note], index) => {
-      const y = 70 + index * 66;
-      return (
-        rect(14, y, 167, 56, 6, colors.white) +
-        drawGlyph(glyph, 'on', `translate(24 ${y + 12})`) +
-        label(66, y + 26, name, { size: 12, anchor: 'start' }) +
-        label(66, y + 42, note, { size: 10, weight: 400, color: colors.inkSoft, anchor: 'start' })
-      );
-    })
+/** The breaker panel with its door off, 200 × 300: the main breaker over two rows of six. */
+const panel =
+  rect(0, 0, 200, 300, 12, colors.white, rim(colors.inkSoft, 3)) +
+  rect(16, 16, 168, 268, 6, colors.rest) +
+  rect(68, 28, 64, 34, 4, colors.deep) +
+  rect(88, 38, 24, 14, 2, colors.white) +
+  [0, 1, 2, 3, 4, 5]
+    .flatMap((row) =>
+      [28, 104].map((x, column) =>
+        at(
+          x,
+          76 + row * 34,
+          1,
+          rect(0, 0, 68, 27, 4, colors.white, rim(colors.inkSoft, 2)) +
+            rect(column ? 8 : 38, 8, 22, 11, 2, colors.inkSoft) +
+            disc(column ? 55 : 13, 13.5, 3.5, colors.green),
+        ),
+      ),
+    )
+    .join('');
+
+const toggle = (x, y, isOn) =>
+  rect(x, y, 28, 15, 7.5, colors.deep) + disc(x + (isOn ? 20.5 : 7.5), y + 7.5, 5.5, isOn ? colors.green : colors.rest);
+
+/** A device as the app shows it, 80 × 66. */
+const devicePlate = (glyph, name, status) =>
+  rect(0, 0, 80, 66, 5, status === 'Off' ? colors.rest : colors.white) +
+  drawGlyph(glyph, status === 'Off' ? 'off' : 'on', 'translate(6 6) scale(.75)') +
+  words(8, 46, name, 10) +
+  words(8, 58, status, 8, colors.inkSoft, 400);
+const devicePlates = [
+  devicePlate(deviceGlyphs['floor-lamp'], 'Floor Lamp', 'On, 40%'),
+  devicePlate(deviceGlyphs['ceiling-fan'], 'Ceiling Fan', 'On, Med'),
+  devicePlate(deviceGlyphs.bulb, 'Hallway', 'Off'),
+  devicePlate(deviceGlyphs.coffee, 'Coffee Maker', 'Off'),
+  devicePlate(deviceGlyphs.pendant, 'Kitchen', 'On, 75%'),
+  devicePlate(deviceGlyphs['sconce-outdoor'], 'Porch Light', 'On'),
+];
+const inColumns = (columns, width, height, cells) =>
+  cells.map((cell, index) => at((index % columns) * width, Math.floor(index / columns) * height, 1, cell)).join('');
+
+/** A screen of the app in small, for the phone frame; `tab` is the selected one of the tab bar. */
+const phoneScreen = (title, tab, content) =>
+  rect(3, 3, 189, 412, 24, colors.wall) +
+  label(97, 50, title, { size: 14, color: colors.white }) +
+  at(14, 66, 1, content) +
+  `<path d="M3 374h189v17a24 24 0 0 1-24 24H27a24 24 0 0 1-24-24z" fill="${colors.white}"/>` +
+  rect(25 + tab * 42, 374, 18, 3, 1.5, colors.green) +
+  [interfaceGlyphs.home, interfaceGlyphs.activity, interfaceGlyphs.schedule, interfaceGlyphs.menu]
+    .map((glyph, index) =>
+      drawGlyph(glyph, index === tab ? 'on' : 'off', `translate(${24 + index * 42} 383) scale(.62)`),
+    )
     .join('');
 
 const screens = {
-  activities: phoneScreen('Activities', [
-    [activityGlyphs['good-morning'], 'Good Morning', '6 devices'],
-    [activityGlyphs.movie, 'Movie Night', '4 devices'],
-    [activityGlyphs.dinner, 'Dinner', '3 devices'],
-    [activityGlyphs.goodnight, 'Goodnight', '9 devices'],
-  ]),
-  'advanced-settings': phoneScreen('Advanced Settings', [
-    [deviceGlyphs.dimmer, 'Fade On Rate', '2 seconds'],
-    [deviceGlyphs['led-bulb'], 'Bulb Type', 'LED'],
-    [interfaceGlyphs.timer, 'Auto Shutoff', '1 hour'],
-    [deviceGlyphs.switch, 'Status LED', 'Locator Mode'],
-  ]),
-  schedules: phoneScreen('Schedules', [
-    [interfaceGlyphs.sunrise, '6:30 AM', 'Porch off, weekdays'],
-    [interfaceGlyphs.sunset, 'Sunset', 'Garden on, every day'],
-    [interfaceGlyphs.schedule, '10:45 PM', 'All lights off'],
-  ]),
+  activities: phoneScreen(
+    'Activities',
+    1,
+    inColumns(
+      2,
+      87,
+      99,
+      [
+        ['good-morning', 'Good Morning'],
+        ['dinner', 'Dinner'],
+        ['movie', 'Movie Night'],
+        ['reading', 'Reading'],
+        ['party', 'Party'],
+        ['goodnight', 'Goodnight'],
+      ].map(
+        ([glyph, name]) =>
+          rect(0, 0, 80, 92, 5, colors.white) +
+          drawGlyph(activityGlyphs[glyph], 'on', 'translate(20 16) scale(1.25)') +
+          label(40, 75, name, { size: 10 }),
+      ),
+    ),
+  ),
+  'advanced-settings': phoneScreen(
+    'Advanced Settings',
+    0,
+    inColumns(
+      1,
+      0,
+      59,
+      [
+        ['Fade On Rate', '2 s', 50],
+        ['Fade Off Rate', '5 s', 95],
+        ['Preset Level', '75%', 122],
+        ['Minimum Level', '10%', 24],
+        ['Auto Shutoff', '1 h', 76],
+      ].map(
+        ([name, value, knob]) =>
+          words(2, 16, name, 11, colors.white, 400) +
+          label(165, 16, value, { size: 11, color: colors.white, anchor: 'end' }) +
+          rect(2, 31, 163, 4, 2, colors.deep) +
+          rect(2, 31, knob, 4, 2, colors.green) +
+          disc(knob, 33, 8, colors.white, rim(colors.deep, 1.5)),
+      ),
+    ),
+  ),
+  schedules: phoneScreen(
+    'Schedules',
+    2,
+    inColumns(
+      1,
+      0,
+      74,
+      [
+        ['Wake Up', '6:30 AM', 'Weekdays', true],
+        ['Porch Light', 'Sunset', 'Every day', true],
+        ['Garden', '8:00 PM', 'Weekends', false],
+        ['Lights Out', '10:45 PM', 'Every day', true],
+      ].map(
+        ([name, time, days, isOn]) =>
+          rect(0, 0, 167, 67, 5, isOn ? colors.white : colors.rest) +
+          words(10, 18, name, 10) +
+          label(10, 40, time, { size: 18, weight: 600, family: 'Source Sans Pro', anchor: 'start' }) +
+          words(10, 56, days, 9, colors.inkSoft, 400) +
+          toggle(129, 26, isOn),
+      ),
+    ),
+  ),
 };
-const frame = `<rect x="3" y="3" width="189" height="412" rx="24" fill="none" stroke="${colors.deep}" stroke-width="6"/>${rect(72, 12, 51, 8, 4, colors.deep)}`;
+const frame =
+  rect(4, 4, 187, 410, 24, 'none', rim(colors.deep, 7)) +
+  rect(1, 1, 193, 416, 27, 'none', rim(colors.edge, 1.5)) +
+  rect(72, 14, 51, 10, 5, colors.deep);
+
+const bubble = (path, x, y, glyph) => outlined(colors.well, path) + thing(glyph, x, y, 64, 'white-outline');
+
+/** The pictures of the landing page's slides, 720 × 500. A narrow window shows their middle only, from 160 to 560. */
+const slides = [
+  [
+    nightWindow(190, 90, 130),
+    beam('M432 200h136l44 232H388z'),
+    outlined(colors.well, 'M186 380v-86a22 22 0 0 1 22-22h184a22 22 0 0 1 22 22v86z'),
+    outlined(colors.well, 'M170 408v-70a19 19 0 0 1 38 0v22h184v-22a19 19 0 0 1 38 0v70z'),
+    line(colors.white, 'M300 272v88M194 408v22M406 408v22M500 200v230M466 430h68'),
+    outlined(colors.glow, 'M462 104h76l30 96H432z'),
+  ],
+  [
+    at(
+      370,
+      62,
+      0.9,
+      phoneScreen(
+        'Home',
+        0,
+        inColumns(2, 87, 73, [
+          ...devicePlates,
+          devicePlate(deviceGlyphs['table-lamp'], 'Bedside', 'Off'),
+          devicePlate(deviceGlyphs.garage, 'Garage', 'On'),
+        ]),
+      ) + frame,
+    ),
+    bubble(
+      'M196 96h112a16 16 0 0 1 16 16v76a16 16 0 0 1-16 16h-78l-30 24v-24h-4a16 16 0 0 1-16-16v-76a16 16 0 0 1 16-16z',
+      252,
+      150,
+      interfaceGlyphs.help,
+    ),
+    outlined(
+      colors.well,
+      'M216 246h112a16 16 0 0 1 16 16v76a16 16 0 0 1-16 16h-4v24l-30-24h-78a16 16 0 0 1-16-16v-76a16 16 0 0 1 16-16z',
+    ),
+    thing(deviceGlyphs.bulb, 272, 300, 72),
+  ],
+  [
+    disc(360, 228, 150, 'none', `${rim(colors.edge, 3)} stroke-dasharray="1 11" stroke-linecap="round"`),
+    thing(activityGlyphs.home, 360, 224, 150),
+    ...[
+      deviceGlyphs['voice-dimmer'],
+      interfaceGlyphs.lock,
+      deviceGlyphs.garage,
+      deviceGlyphs['ceiling-fan'],
+      interfaceGlyphs.phone,
+    ].map((glyph, index) => {
+      const angle = (index * 2 * Math.PI) / 5;
+      const [x, y] = [360 + 150 * Math.sin(angle), 228 - 150 * Math.cos(angle)];
+      return disc(x, y, 44, colors.well, rim(colors.white)) + thing(glyph, x, y, 54, 'white-outline');
+    }),
+  ],
+  [
+    rect(184, 160, 352, 236, 14, colors.deep, rim(colors.white)),
+    rect(206, 177, 5, 16, 2.5, colors.green),
+    words(218, 190, 'My Harlund', 14, colors.white),
+    at(206, 210, 1.21, inColumns(3, 87, 73, devicePlates)),
+    outlined(colors.well, 'M160 396h400v6a16 16 0 0 1-16 16H176a16 16 0 0 1-16-16z'),
+    beam('M318 96h84l30 62H288z'),
+    line(colors.white, 'M360 0v52'),
+    outlined(colors.glow, 'M314 96a46 44 0 0 1 92 0z'),
+  ],
+  [
+    line(colors.edge, 'M410 0v70M450 0v70M490 0v70'),
+    at(350, 70, 1, panel),
+    outlined(colors.well, 'M180 366h150v56a8 8 0 0 1-8 8H188a8 8 0 0 1-8-8z'),
+    line(colors.white, 'M180 390h150M216 384v14M294 384v14'),
+    outlined(colors.glow, 'M203 354a52 56 0 0 1 104 0h12v12H191v-12z'),
+    line(colors.white, 'M241 300v30M269 300v30'),
+    thing(interfaceGlyphs.tools, 250, 180, 120, 'white-outline'),
+  ],
+];
+const slide = (things) =>
+  raster(720, 500, rect(0, 0, 720, 500, 0, colors.wall) + rect(0, 400, 720, 100, 0, colors.well) + things.join(''));
+
+/** One bow of a string of lights; side by side they make the whole string. */
+const lights = svg(
+  320,
+  110,
+  line(colors.wall, 'M0 12q160 96 320 0', 2) +
+    [40, 120, 200, 280]
+      .map((x) => {
+        const y = 12 + 192 * (x / 320) * (1 - x / 320);
+        return (
+          disc(x, y + 17, 17, colors.glow, 'opacity=".08"') +
+          rect(x - 3, y, 6, 11, 1, colors.wall) +
+          disc(x, y + 17, 7, colors.glow)
+        );
+      })
+      .join(''),
+  'width="320" height="110"',
+);
+
+/** The same marks as in the web footer. */
+const socialMark = (network) =>
+  raster(
+    24,
+    24,
+    readFileSync(`node_modules/ionicons/dist/svg/logo-${network}.svg`, 'utf8').replace(
+      '<svg ',
+      `<svg fill="${colors.white}" `,
+    ),
+    3,
+  );
 
 const partnerScene = (...glyphs) =>
   raster(350, 260, glyphs.map((glyph, index) => thing(glyph, 90 + index * 170, 130, 150, 'on')).join(''), 1);
 
 const loadCenter = raster(
-  520,
-  340,
-  panel(40, 20, 300) + at(250, 40, 0.8, front('breaker')) + at(330, 170, 0.7, front('bridge')),
-  1,
+  480,
+  310,
+  at(30, 5, 1, panel) + at(216, -22, 1.15, front('breaker')) + at(216, 106, 1.15, front('bridge')),
 );
 
 export const marketingPictures = [
   ['marketing-pages/prev-arrow.svg', glyphFile(interfaceGlyphs['arrow-back'], 'white-outline')],
   ['marketing-pages/next-arrow.svg', glyphFile(interfaceGlyphs['arrow-forward'], 'white-outline')],
+  ...['facebook', 'instagram', 'pinterest', 'twitter', 'youtube'].map((network) => [
+    `marketing-pages/${network}.png`,
+    socialMark(network),
+  ]),
+  ...slides.map((things, index) => [`marketing-pages/landing/carousel-${index + 1}.jpg`, slide(things)]),
+  ['marketing-pages/landing/lights.svg', lights],
   ...Object.entries(rooms).map(([name, [[wall, floor], things]]) => [
     `marketing-pages/landing/${name}.jpg`,
     room(1200, 500, wall, floor, things),
@@ -212,26 +365,24 @@ export const marketingPictures = [
   [
     'marketing-pages/landing/app-showcase-v2.jpg',
     raster(
-      500,
-      440,
-      rect(0, 0, 500, 440, 0, colors.ivory) +
-        at(40, 12, 1, screens.schedules + frame) +
-        at(265, 12, 1, screens.activities + frame),
-      1.5,
+      430,
+      430,
+      rect(0, 0, 430, 430, 0, colors.wall) +
+        at(8, 6, 1, screens.schedules + frame) +
+        at(227, 6, 1, screens.activities + frame),
     ),
   ],
-  ['marketing-pages/landing/app-store-badge-apple.png', raster(150, 44, storeBadges.apple)],
-  ['marketing-pages/landing/app-store-badge.png', raster(150, 44, storeBadges.google)],
+  ['marketing-pages/landing/app-store-badge-apple.png', raster(150, 44, storeBadges.apple, 3)],
+  ['marketing-pages/landing/app-store-badge.png', raster(150, 44, storeBadges.google, 3)],
   ['marketing-pages/landing/hlc-collage.png', loadCenter],
   [
     'marketing-pages/landing/product-collage-mh3.png',
     raster(
-      760,
-      350,
-      ['plugin', 'switch', 'fan-speed', '4btn', 'receptacle']
-        .map((kind, index) => at(index * 130, index % 2 ? 20 : 90, 1.1, front(kind)))
+      700,
+      250,
+      ['switch', 'fan-speed', '4btn', 'voice-dimmer', 'receptacle']
+        .map((kind, index) => at(index * 140 - 92, index % 2 ? -34 : 2, 1.35, front(kind)))
         .join(''),
-      1,
     ),
   ],
   [
