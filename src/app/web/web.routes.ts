@@ -6,12 +6,19 @@ const canActivate = [WebappOnlyGuard];
 
 export const webRoutes: Routes = [
   notBuilt('wwmh', 'WwmhPage'),
-  notBuilt('terms', 'TermsPage'),
-  notBuilt('privacy', 'PrivacyPage'),
+  { path: 'terms', loadComponent: () => import('./pages/terms/terms.page').then((m) => m.TermsPage) },
+  { path: 'privacy', loadComponent: () => import('./pages/privacy/privacy.page').then((m) => m.PrivacyPage) },
   notBuilt('thirdparty', 'ThirdPartyPage'),
-  notBuilt('open-source', 'OpenSourcePage'),
+  {
+    path: 'open-source',
+    loadComponent: () => import('./pages/open-source/open-source.page').then((m) => m.OpenSourcePage),
+  },
   { ...notBuilt('wa/products', 'ProductsPage'), canActivate },
   { ...notBuilt('wa/partners', 'PartnersPage'), canActivate },
-  { ...notBuilt('wa/landing-page', 'LandingPagePage'), canActivate },
+  {
+    path: 'wa/landing-page',
+    loadComponent: () => import('./pages/landing-page/landing-page.page').then((m) => m.LandingPagePage),
+    canActivate,
+  },
   { ...notBuilt('wa/marketing-support', 'MarketingSupportPage'), canActivate },
 ];

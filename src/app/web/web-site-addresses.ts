@@ -1,0 +1,37 @@
+import { buildEnvironment, buildSettings } from '../../environments/build';
+
+const { makerDomain } = buildSettings.projects;
+const site = `https://${makerDomain}`;
+const fileStore = `https://files.${makerDomain}`;
+
+/** Where the web site points to. Paths and mailboxes are placeholders until the maker fills in its own. */
+export const webSiteAddresses = {
+  makerDomain,
+  site,
+  about: `${site}/about`,
+  productFamily: `${site}/products/vantra-smart-wi-fi`,
+  loadCenter: `${site}/products/load-center`,
+  californiaOptOut: `${site}/ccpa-opt-out`,
+  nevadaOptOut: `${site}/nv-opt-out`,
+
+  agreement: `${fileStore}/EULA/MyHarlundMasterSubscriptionAgreement.pdf`,
+  voiceDimmerSource: `${fileStore}/Licenses/QVD01-1.0.0.tar.gz`,
+
+  securityMail: `security@${makerDomain}`,
+  privacyMail: `privacy@${makerDomain}`,
+  openSourceMail: `opensource@${makerDomain}`,
+
+  appStore: `https://${buildSettings.appStore.host}/app/id${buildSettings.appStore.appId}`,
+  googlePlay: `https://play.google.com/store/apps/details?id=${buildEnvironment.bundle_id}`,
+
+  alexaSkill: 'https://www.amazon.com/s?i=alexa-skills&k=My+Harlund',
+  ifttt: 'https://ifttt.com/search/query/Harlund',
+  august: 'https://august.com',
+
+  makerStore: `${buildSettings.webStore.baseUrl}/collections/vantra-smart-wi-fi`,
+  homeDepot: 'https://www.homedepot.com/s/Harlund',
+  amazon: 'https://www.amazon.com/s?k=Harlund+Vantra+Smart+dimmer',
+  aceHardware: 'https://www.acehardware.com/search?query=Harlund',
+  doItBest: 'https://www.doitbest.com/search?q=Harlund',
+  bestBuy: 'https://www.bestbuy.com/site/searchpage.jsp?st=Harlund',
+};
