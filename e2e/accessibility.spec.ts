@@ -104,6 +104,18 @@ const canBeUsed = async (page: Page, pages: Record<string, string>) => {
   }
 };
 
+for (const viewport of [phone, desktop]) {
+  test(`everybody can read and tap the web site at ${viewport.width} pixels`, async ({ page }) => {
+    await page.setViewportSize(viewport);
+    await page.emulateMedia({ reducedMotion: 'reduce' });
+    await canBeUsed(page, {
+      '/wa/landing-page': 'Hire a Professional',
+      '/privacy': '11. Contact',
+      '/open-source': 'QVD01',
+    });
+  });
+}
+
 test('everybody can read and tap the way in', async ({ page }) => {
   await canBeUsed(page, {
     '/login': 'Sign Up',
