@@ -184,8 +184,8 @@ test.describe('without a connection', () => {
     await expect(modal.getByText("We're on the case!")).toBeVisible({ timeout: 20_000 });
     await modal.getByRole('button', { name: 'Contact Support' }).click();
     await page.waitForURL('**/support/contact-us');
-    await expect(page.locator('app-support-contact-us').getByRole('link', { name: 'support@' })).toBeVisible();
     await expect(modal).toHaveCount(0);
+    await expect(page.locator('app-support-contact-us').getByText('support@harlund.example')).toBeVisible();
   });
 
   test('who signs out offline comes to the login page and is told', async ({ page }) => {

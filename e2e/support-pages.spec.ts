@@ -55,6 +55,9 @@ test.describe('with a cloud that refuses feedback', () => {
     await expect(form(page).getByLabel('Message')).toHaveValue('');
     await form(page).getByRole('button', { name: 'Cancel' }).click();
     await page.waitForURL('**/support/dashboard');
+    await expect(form(page)).toHaveCount(0);
+    await page.locator('app-support-dashboard').getByRole('button', { name: 'Back' }).click();
+    await expect(page.getByText('Floor Lamp')).toBeVisible();
   });
 });
 

@@ -1,7 +1,10 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { EnergyConsumptionStorageService } from '../../../load-center/services/energy-consumption-storage.service';
 import { ContentOverflowGradientComponent } from '../../../ui/components/content-overflow-gradient.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
 import { DevPageLink, DevPageLinksComponent } from '../../components/dev-page-links.component';
 
 /** The home of the developer pages. Their texts are English only. */
@@ -12,15 +15,27 @@ import { DevPageLink, DevPageLinksComponent } from '../../components/dev-page-li
     <ion-content>
       <div class="page">
         <app-dev-page-links [links]="links" />
+        <app-section-header label="Extras" />
+        <ion-button expand="block" color="app-devtool" (click)="energyStorage.clearCache()">
+          Clear Energy Consumption Storage
+        </ion-button>
       </div>
       <app-content-overflow-gradient />
     </ion-content>
   `,
   styleUrl: '../../developer-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [ContentOverflowGradientComponent, DevPageLinksComponent, IonContent, PageHeaderComponent],
+  imports: [
+    ContentOverflowGradientComponent,
+    DevPageLinksComponent,
+    IonButton,
+    IonContent,
+    PageHeaderComponent,
+    SectionHeaderComponent,
+  ],
 })
 export class DevelopmentDashboardPage {
+  protected readonly energyStorage = inject(EnergyConsumptionStorageService);
   protected readonly links: DevPageLink[] = [
     { title: 'Debug Playground', routerLink: '/development/debug-playground' },
     { title: 'Component Roster', routerLink: '/development/component-roster' },
