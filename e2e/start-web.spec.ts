@@ -1,9 +1,16 @@
+import { Page } from '@playwright/test';
 import { expect, signIn, storeSignIn, test } from './support/app.ts';
 
+/** Opens the address and waits until the start has led wherever it leads. */
+async function start(page: Page, address: string): Promise<void> {
+  const hasDecided = page.waitForEvent('console', (message) => message.text().includes('webappDefaultEntryPage'));
+  await page.goto(address);
+  await hasDecided;
+  await page.waitForLoadState('networkidle');
+}
+
 test('a visitor comes to the landing page and stays there', async ({ page }) => {
-  await page.goto('/');
-  await expect(page).toHaveURL(/\/wa\/landing-page$/);
-  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await start(page, '/');
   for (const name of ['Products', 'Partners', 'Support', 'Login']) {
     await expect(page.locator('app-web-header').getByRole('button', { name })).toBeVisible();
   }
@@ -15,41 +22,52 @@ test('somebody who is signed in comes home, and back to the same page after a re
   await storeSignIn(page);
   await page.goto('/');
   await expect(page).toHaveURL(/\/landing-tabs\/devices$/);
-  await page.goto('/landing-tabs/schedules');
-  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await start(page, '/landing-tabs/schedules');
   await expect(page).toHaveURL(/\/landing-tabs\/schedules$/);
 });
 
-for (const [start, end] of [
+test('a page that is there before the cloud has accepted the sign-in gets its menu', async ({ page, cloud }) => {
+  await page.setViewportSize({ width: 1200, height: 800 });
+  const { userId } = await storeSignIn(page);
+  await cloud.fail({ path: `/api/Person/${userId}`, delayMs: 1500, times: 1 });
+  await page.goto('/user-list');
+  await expect(page.getByRole('navigation', { name: 'Menu' })).toBeVisible();
+});
+
+test('the login page leads to the sign-up', async ({ page }) => {
+  await page.goto('/login');
+  await page.getByRole('button', { name: 'Sign Up' }).click();
+  await expect(page.locator('app-sign-up')).toBeVisible();
+});
+
+for (const [address, end] of [
   ['/home#/terms', '/terms'],
   ['/homekit/landing/devices', '/homekit/landing/devices'],
+  ['/registration/sign-up/?invitationId=7', '/registration/sign-up?invitationId=7'],
+  ['/accounts/signup?invitationId=7', '/registration/sign-up?invitationId=7'],
   ['/no-such-page', '/wa/landing-page'],
 ]) {
-  test(`${start} opens ${end} and stays there`, async ({ page, baseURL }) => {
-    await page.goto(start);
-    await expect(page).toHaveURL(`${baseURL}${end}`);
-    await expect(page.locator('ion-loading')).toHaveCount(0);
+  test(`${address} opens ${end} and stays there`, async ({ page, baseURL }) => {
+    await start(page, address);
     await expect(page).toHaveURL(`${baseURL}${end}`);
   });
 }
 
-test('a person with an unverified address verifies it first, also without a residence', async ({ page, cloud }) => {
+test('a person with an unverified address verifies it first, also with a residence', async ({ page, cloud }) => {
   const { userId } = await storeSignIn(page);
   await cloud.change('Person', userId, { emailVerified: false });
-  await page.goto('/landing-tabs');
-  await expect(page).toHaveURL(/\/registration\/verify-email$/);
-  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await start(page, '/landing-tabs');
   await expect(page).toHaveURL(/\/registration\/verify-email$/);
 });
 
 test.describe('while the cloud is away', () => {
   test.use({ expectedErrors: /Failed to load resource|WebSocket|ERROR|FATAL/ });
 
-  for (const start of ['/', '/login', '/landing-tabs/schedules']) {
-    test(`somebody who is signed in and opens ${start} comes home once it is back`, async ({ page, cloud }) => {
+  for (const address of ['/', '/login', '/landing-tabs/schedules']) {
+    test(`somebody who is signed in and opens ${address} comes home once it is back`, async ({ page, cloud }) => {
       await storeSignIn(page);
       await cloud.reachable(false);
-      await page.goto(start);
+      await page.goto(address);
       await page.waitForTimeout(3000); // the outage
       await cloud.reachable(true);
       await expect(page).toHaveURL(/\/landing-tabs\/devices$/, { timeout: 20_000 });

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { DOCUMENT, inject, Injectable, Injector } from '@angular/core';
 import { Router } from '@angular/router';
 import { App } from '@capacitor/app';
@@ -225,7 +226,8 @@ export class AppBootstrapService {
       return;
     }
     logger.info(`navigating to webapp ${this.didStartAtDefaultAddress ? 'default landing page' : `root: ${path}`}`);
-    const isPageFound = subRoute && (await this.enter(this.didStartAtDefaultAddress ? webLandingPage : subRoute));
+    const page = this.didStartAtDefaultAddress ? webLandingPage : Location.stripTrailingSlash(subRoute);
+    const isPageFound = page && (await this.enter(page));
     // The screen is still empty then.
     if (!isPageFound) this.didStartAtDefaultAddress = true;
   }
@@ -249,6 +251,8 @@ export class AppBootstrapService {
     const page = this.determineWebappEntryPage();
     logger.info(`webappDefaultEntryPage = ${page}`);
     if (page) await this.enter(page);
+    // A page that came before the sign-in was accepted has no menu beside it yet.
+    else this.viewState.setViewAsync();
   }
 
   private async enterPhoneApp(): Promise<void> {
