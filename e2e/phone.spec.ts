@@ -1,23 +1,8 @@
 import { Page } from '@playwright/test';
 import { demo, expect, storeSignIn, test } from './support/app.ts';
+import { phoneLog } from './support/phone-files.ts';
 
 test.use({ build: 'local-phone' });
-
-/** A file of the phone, as its stand-in in the browser keeps it. */
-const readFile = (page: Page, path: string) =>
-  page.evaluate(async (key) => {
-    const finished = <T>(request: IDBRequest<T>) =>
-      new Promise<T>((resolve, reject) => {
-        request.onsuccess = () => resolve(request.result);
-        request.onerror = () => reject(request.error);
-      });
-    const database = await finished(indexedDB.open('Disc'));
-    const file = await finished(database.transaction('FileStorage').objectStore('FileStorage').get(key));
-    database.close();
-    return (file?.content ?? '') as string;
-  }, path);
-
-const log = (page: Page) => readFile(page, '/CACHE/logs/debug-a.log');
 
 const storedToken = (page: Page) =>
   page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('CapacitorStorage.$HarlundCloud$')));
@@ -26,10 +11,10 @@ test('the phone app starts with the stored sign-in and logs to files, without se
   const token = await storeSignIn(page);
   await page.goto('/');
   await page.waitForURL('**/landing-tabs/devices');
-  await expect.poll(() => log(page), { timeout: 15_000 }).toContain('APPLICATION START');
+  await expect.poll(() => phoneLog(page), { timeout: 15_000 }).toContain('APPLICATION START');
   const installation = await page.evaluate(() => localStorage.getItem('CapacitorStorage.MyHarlundAppInstanceUUID'));
-  expect(await log(page)).toContain(installation);
-  expect(await log(page)).not.toContain(token.id);
+  expect(await phoneLog(page)).toContain(installation);
+  expect(await phoneLog(page)).not.toContain(token.id);
 });
 
 test.describe('with a refused sign-in', () => {
@@ -70,7 +55,7 @@ test.describe('with a refused sign-in', () => {
     await page.waitForURL('**/landing-tabs/devices');
     const [token] = replies.filter((id) => !!id);
     expect(token).toBeTruthy();
-    await expect.poll(() => log(page), { timeout: 15_000 }).toContain('IotSwitch table load result END');
+    await expect.poll(() => phoneLog(page), { timeout: 15_000 }).toContain('IotSwitch table load result END');
 
     await page.getByRole('dialog', { name: 'Tour of the tabs' }).getByRole('button', { name: 'Close' }).click();
     await page.getByRole('button', { name: 'Menu' }).click();

@@ -1,22 +1,30 @@
 import { ConsoleMessage, Page } from '@playwright/test';
 import { demo, expect, skipWelcome, storeSignIn, test } from './support/app.ts';
 import { addNativePlugins } from './support/native-plugins.ts';
+import { phoneLog } from './support/phone-files.ts';
 
 test.use({ build: 'local-phone' });
 
 const openDeepLink = (page: Page, url: string) =>
   page.evaluate((link) => window.emitPluginEvent('App', 'appUrlOpen', { url: link }), url);
 
+const splashScreen = { SplashScreen: { show: {}, hide: {} } };
+
+/** The phone's splash screen goes last. */
+const endOfStart = (page: Page) =>
+  page.waitForFunction(() => window.pluginCalls.some(({ method }) => method === 'hide'));
+
 test('the first start welcomes a person once', async ({ page }) => {
+  await addNativePlugins(page, splashScreen);
   await page.goto('/');
-  await expect(page.getByRole('heading', { name: 'The Power of Voice' })).toBeVisible();
+  await expect(page.getByRole('dialog', { name: 'The Power of Voice' })).toBeVisible();
   await expect(page).toHaveURL(/\/login$/);
   await page.getByRole('button', { name: 'Skip' }).click();
-  await expect(page.getByLabel('Email')).toBeVisible();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
   await page.reload();
+  await endOfStart(page);
   await expect(page).toHaveURL(/\/login$/);
-  await expect(page.locator('ion-loading')).toHaveCount(0);
-  await expect(page.getByRole('heading', { name: 'The Power of Voice' })).toHaveCount(0);
+  expect(await page.locator('ion-modal').count()).toBe(0);
 });
 
 const resetLink = 'vudodezerorode://reset?access_token=s3cr3t';
@@ -26,20 +34,41 @@ for (const [when, launchUrl] of [
   ['that comes while it starts', ''],
 ]) {
   test(`a link ${when} opens the page to reset the password, and its token is not logged`, async ({ page }) => {
-    const log: string[] = [];
-    page.on('console', (message) => log.push(message.text()));
-    await addNativePlugins(page, { App: { getLaunchUrl: { url: launchUrl } } });
-    await skipWelcome(page);
-    // By then the splash page is on its way.
-    const isStarting = page.waitForEvent('console', (message) => message.text().includes('start address'));
+    const lines: string[] = [];
+    page.on('console', (message) => lines.push(message.text()));
+    await addNativePlugins(page, { ...splashScreen, App: { getLaunchUrl: { url: launchUrl } } });
+    if (!launchUrl) {
+      // The start waits for the cloud, and the cloud for the link.
+      await storeSignIn(page);
+      await page.route(
+        /\/api\/Person\/\d+/,
+        async (route) => {
+          await expect(page.locator('app-splash-screen')).toBeVisible();
+          await openDeepLink(page, resetLink);
+          await route.continue();
+        },
+        { times: 1 },
+      );
+    }
     await page.goto('/');
-    await isStarting;
-    if (!launchUrl) await openDeepLink(page, resetLink);
+    await endOfStart(page);
     await expect(page.locator('app-reset-password')).toBeVisible();
-    await expect(page.locator('ion-loading')).toHaveCount(0);
-    await expect(page.locator('app-reset-password')).toBeVisible();
-    expect(log.join()).toContain('received app deeplink');
-    expect(log.join()).not.toContain('s3cr3t');
+    await expect(page.locator('app-splash-screen, app-login, ion-modal')).toHaveCount(0);
+    await expect.poll(() => phoneLog(page), { timeout: 15_000 }).toContain('webAppViewState [/reset-password]');
+    expect(lines.join()).toContain('aborting bootstrap navigation');
+    expect(lines.join() + (await phoneLog(page))).not.toContain('s3cr3t');
+  });
+}
+
+for (const address of ['/', '/landing-tabs']) {
+  test(`a new person without a home who starts at ${address} is asked to verify the address`, async ({ page }) => {
+    const newcomer = { email: 'new@harlund.test', password: demo.password };
+    await page.request.post('/api/Person', { data: newcomer });
+    await storeSignIn(page, newcomer);
+    await addNativePlugins(page, splashScreen);
+    await page.goto(address);
+    await endOfStart(page);
+    await expect(page).toHaveURL(/\/registration\/verify-email$/);
   });
 }
 
@@ -103,8 +132,10 @@ test.describe('without the cloud', () => {
     await expect(page).toHaveURL(/\/landing-tabs\/devices$/, { timeout: 30_000 });
 
     const notice = page.getByText('Lost Connection to Harlund Cloud Services');
+    const cut = Date.now();
     await cloud.reachable(false);
     await expect(notice).toBeVisible({ timeout: 60_000 });
+    expect(Date.now() - cut).toBeGreaterThanOrEqual(20_000);
     await page.getByRole('tab', { name: 'Schedules' }).click();
     await expect(page).toHaveURL(/\/landing-tabs\/schedules$/);
     await cloud.reachable(true);
@@ -137,6 +168,7 @@ test('a link from the web app signs in; one without a sign-in changes nothing', 
     return held;
   };
   expect(await start(link({ userId, accessToken: id, cloudType: 'PROD' }))).toBe(id);
+  expect(await start(link({ userId: '', accessToken: '', cloudType: 'PROD' }))).toBe(id);
   expect(await start(link({ userId: 'null', accessToken: 'null', cloudType: 'PROD' }))).toBe(id);
   expect(await start(link({ userId: 1, accessToken: 'other', cloudType: 'MOON' }))).toBe(id);
 });

@@ -4,6 +4,8 @@ import { provideRouter, Router } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideTranslateService } from '@ngx-translate/core';
+import { buildSettings } from '../../environments/build';
+import { getLoggerForName } from '../core/util/logging';
 import { AccountManagerService } from '../session/account-manager.service';
 import { AppSessionService } from '../session/app-session.service';
 import { ConnectionManagerService } from '../session/connection-manager.service';
@@ -12,7 +14,7 @@ import { HcsAppManagerService } from '../session/hcs-app-manager.service';
 import { LogManagerService } from '../support/services/log-manager.service';
 import { WebappViewStateService } from '../ui/web-view/webapp-view-state.service';
 import { AppBootstrapService } from './app-bootstrap.service';
-import { subRouteUrlPattern } from './entry-page';
+import { entryPageFromSplash, subRouteUrlPattern } from './entry-page';
 import { HasResidenceGuard } from './has-residence.guard';
 import { HasVerifiedEmailGuard } from './has-verified-email.guard';
 
@@ -25,6 +27,17 @@ it.each([
   ['/homekit/landing', '/homekit/landing'],
   ['/wa/products', '/wa/products'],
 ])('the address %s opens "%s"', (address, page) => expect(address.replace(subRouteUrlPattern, '')).toBe(page));
+
+it.each([
+  ['nobody', {}, undefined, '/login'],
+  ['a verified person with a home', { isLoggedIn: true, personEmailVerified: true }, 1, '/landing'],
+  ['a verified person without one', { isLoggedIn: true, personEmailVerified: true }, undefined, '/login'],
+  ['an unverified person with a home', { isLoggedIn: true }, 1, '/registration/verify-email'],
+  ['an unverified person without one', { isLoggedIn: true }, undefined, '/registration/verify-email'],
+])('the splash page leads on for %s', (_, account, focusKey, page) => {
+  const session = { residences: { focusKey, setDefaultFocusToHead() {} } };
+  expect(entryPageFromSplash(account as AccountManagerService, session as AppSessionService)).toBe(page);
+});
 
 const navigation = { navigateBack: vi.fn(), navigateForward: vi.fn(), navigateRoot: vi.fn() };
 
@@ -48,6 +61,24 @@ function configure(account: object, session: object = {}) {
     ],
   });
 }
+
+it('describes its environment without the keys, and again after more than an hour', async () => {
+  configure({});
+  const start = TestBed.inject(AppBootstrapService);
+  const warn = vi.spyOn(getLoggerForName('AppBootstrapService'), 'warn');
+  const now = vi.spyOn(Date, 'now').mockReturnValue(0);
+  await start.dumpEnvironmentToLogs('START');
+  for (const time of [3_600_000, 3_600_001, 3_600_002]) {
+    now.mockReturnValue(time);
+    await start.dumpEnvironmentToLogsAfterExtendedDelay(`AT ${time}`);
+  }
+  const text = warn.mock.calls.join('\n');
+  vi.restoreAllMocks();
+  expect(text.match(/APPLICATION .*/g)).toEqual(['APPLICATION START', 'APPLICATION AT 3600001']);
+  expect(text).toContain('"google_maps_api_key": "***"');
+  expect(text).toContain('"google_recaptcha_site_key": "***"');
+  expect(text).not.toContain(buildSettings.cloudSwitchAccessCode);
+});
 
 describe('when the connection is back', () => {
   const signedOut = { hasAccessTokenId: true, hasPersonModel: false, recoverHeldSignIn: async () => false };

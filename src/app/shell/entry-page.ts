@@ -5,8 +5,9 @@ import type { AppSessionService } from '../session/app-session.service';
 export function entryPageFromSplash(account: AccountManagerService, session: AppSessionService): string {
   if (!account.isLoggedIn) return '/login';
   session.residences.setDefaultFocusToHead();
-  if (session.residences.focusKey === undefined) return '/login';
-  return account.personEmailVerified ? '/landing' : '/registration/verify-email';
+  // Before the residence: who has just signed up has none yet.
+  if (!account.personEmailVerified) return '/registration/verify-email';
+  return session.residences.focusKey === undefined ? '/login' : '/landing';
 }
 
 /** A former version of the web app kept its pages behind "/home", most of them behind "/home#". */
