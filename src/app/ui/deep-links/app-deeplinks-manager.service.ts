@@ -32,6 +32,8 @@ export class AppDeeplinksManagerService {
   private isPluginEnabled = true;
   private didReceiveOnStartup = false;
   private isBaseUrlIgnoredOnce = false;
+  /** The cloud that a link chose last. */
+  private linkedCloud?: string;
   private lastCaptured: DeepLinkMetadata | null = null;
 
   readonly onDeepLinkMetadata = this.links.onNext.pipe(
@@ -89,6 +91,8 @@ export class AppDeeplinksManagerService {
       logger.warn('no captured deeplink to be processed...');
       return false;
     }
+    // The start has meanwhile put the stored cloud in its place.
+    this.useLinkedCloud();
     try {
       return await this.handleDeepLinkMetadata(this.lastCaptured);
     } catch (error) {
@@ -153,8 +157,17 @@ export class AppDeeplinksManagerService {
       return;
     }
     const domain = HarlundDomainUtility.toDomain(url.host, null);
-    if (!domain) logger.warn(`skipping invalid base url change -> ${url.host}`);
-    else if (domain !== this.baseUrls.currentBaseUrl) this.baseUrls.currentBaseUrl = domain;
+    if (!domain) {
+      logger.warn(`skipping invalid base url change -> ${url.host}`);
+      return;
+    }
+    this.linkedCloud = domain;
+    this.useLinkedCloud();
+  }
+
+  private useLinkedCloud(): void {
+    const { linkedCloud, baseUrls } = this;
+    if (linkedCloud && linkedCloud !== baseUrls.currentBaseUrl) baseUrls.currentBaseUrl = linkedCloud;
   }
 }
 

@@ -2,10 +2,15 @@ import { TestBed } from '@angular/core/testing';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Subject } from 'rxjs';
+import { CloudAuth } from '../../cloud/cloud-auth';
 import { DeepLink, DeepLinkPlugin } from '../../core/platform/plugins/deep-link-plugin';
+import { regardless } from '../../core/util/async';
 import { HarlundDomain } from '../../core/util/domains';
+import { LevelFilter, LogEvent, RxConsole } from '../../core/util/logging';
 import { BaseUrlManagerService } from '../../session/base-url-manager.service';
 import { AppDeeplinksManagerService } from './app-deeplinks-manager.service';
+import { AppIntentManagerService } from './app-intent-manager.service';
+import { WebappNativeDeeplinkUtilityService } from './webapp-native-deeplink-utility.service';
 
 const links = new Subject<DeepLink>();
 const baseUrls = { currentBaseUrl: HarlundDomain.PROD };
@@ -52,6 +57,37 @@ it('a link that comes while the app starts leads on when the start is over', asy
   manager.disableStartupWindow();
   expect(await manager.handleStartupDeepLink()).toBe(true);
   expect(went).toEqual([['/reset-password', { queryParams: { access_token: 'abc/1' }, skipLocationChange: true }]]);
+});
+
+it("the cloud of a link that launched the app outlasts the start's loading of the stored one", async () => {
+  const manager = await start();
+  links.next({ url: `${HarlundDomain.QA}/reset?access_token=abc` });
+  baseUrls.currentBaseUrl = HarlundDomain.PROD;
+  manager.disableStartupWindow();
+  await manager.handleStartupDeepLink();
+  expect(baseUrls.currentBaseUrl).toBe(HarlundDomain.QA);
+});
+
+it('the link to the phone app carries no sign-in when there is none', () => {
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: CloudAuth, useValue: { getCurrentUserId: () => null, getAccessTokenId: () => null } },
+      { provide: BaseUrlManagerService, useValue: { selectedCloudType: 'QA' } },
+      { provide: LoadingController, useValue: {} },
+    ],
+  });
+  expect(TestBed.inject(WebappNativeDeeplinkUtilityService).generateDeepLinkQueryParams()).toBe(
+    'isNativeDeeplinkRequest=true&userId=&accessToken=&cloudType=QA',
+  );
+});
+
+it('of the answer to another app only the names get into the log', async () => {
+  const events: LogEvent[] = [];
+  const output = RxConsole.enable(LevelFilter.TRACE, (event) => events.push(event));
+  await regardless(TestBed.inject(AppIntentManagerService).returnIntent({ ANSWER: 's3cr3t' }));
+  output.unsubscribe();
+  expect(JSON.stringify(events)).toContain('ANSWER');
+  expect(JSON.stringify(events)).not.toContain('s3cr3t');
 });
 
 it.each([
