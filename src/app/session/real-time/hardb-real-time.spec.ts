@@ -224,9 +224,11 @@ describe('subscriptions', () => {
     socket.dispatch('close');
     const reopening = realTime.open();
     switches.forId(3).open('page');
+    sockets[1].open();
+    switches.forId(4).open('page');
     sockets[1].becomeReady();
     await reopening;
-    expect(sockets[1].framesOf('subscribe').map(({ modelId }) => modelId)).toEqual([1, 3]);
+    expect(sockets[1].framesOf('subscribe').map(({ modelId }) => modelId)).toEqual([1, 3, 4]);
   });
 
   it('watch() gives the updates of its record and ends with it', async () => {

@@ -82,7 +82,8 @@ export class ModelSubscription extends ModelEventStreams {
   }
 
   sendOpenMessage(): void {
-    this.sendMessage(RealTimeSubscriptionMessageType.open);
+    // Before the cloud is ready it would go twice: now and then.
+    if (this.manager.realTime.connection.isAlive()) this.sendMessage(RealTimeSubscriptionMessageType.open);
   }
 
   sendCloseMessage(): void {
