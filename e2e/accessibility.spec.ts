@@ -159,3 +159,28 @@ test('everybody can read and tap dialogs and the controls of devices', async ({ 
   await expect(page.locator('ion-alert')).toBeVisible();
   await expectAccessible(page, 'dialog');
 });
+
+const dialogs: [name: string, address: string, opener: string][] = [
+  ['Add to home', '/landing-tabs/devices', 'Add to this home'],
+  ['Residences', '/landing-tabs/devices', 'Maple Street'],
+  ['Floor Lamp', '/landing-tabs/devices', 'Floor Lamp, details'],
+  ['Choose an Icon', '/iot-switch-settings/1', 'Choose an Icon'],
+  ['Status LED Behavior', '/iot-switch-advanced-settings/1', 'Status LED Behavior'],
+  ['Time', '/schedules/set-times/1', 'AM'],
+];
+
+for (const [name, address, opener] of dialogs) {
+  test(`the dialog "${name}" says its name, takes the keyboard and gives it back`, async ({ page }) => {
+    await storeSignIn(page);
+    await page.addInitScript(() => localStorage.setItem('landingTabsTourCompleted', 'true'));
+    await page.goto(address);
+    const button = page.locator('#mainRouterOutlet').getByRole('button', { name: opener }).first();
+    await expect(button).toBeAttached();
+    await expect(page.locator('ion-loading')).toHaveCount(0);
+    await button.press('Enter');
+    await expect(page.getByRole('dialog', { name, exact: true })).toBeVisible();
+    await expect(page.locator(':is(ion-modal, ion-action-sheet):focus-within')).toHaveCount(1);
+    await page.keyboard.press('Escape');
+    await expect(button).toBeFocused();
+  });
+}

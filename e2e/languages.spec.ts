@@ -5,6 +5,7 @@ test.use({ locale: 'fr-CA', expectedErrors: /401|LoginPage/ });
 test('a French browser gets French pages, dialogs and menus', async ({ page }) => {
   await page.goto('/login');
   await page.getByLabel('Courriel').fill(demo.email);
+  await expect(page.locator('html')).toHaveAttribute('lang', 'fr-ca');
   await page.getByLabel('Mot de passe', { exact: true }).fill('wrong');
   await page.getByLabel('Mot de passe', { exact: true }).press('Enter');
   await expect(page.locator('ion-alert')).toContainText('Erreur de connexion');

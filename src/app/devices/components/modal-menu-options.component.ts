@@ -35,6 +35,7 @@ import { DeviceSettingsService } from '../services/device-settings.service';
         <ion-select
           interface="action-sheet"
           toggleIcon="arrow-dropdown"
+          [interfaceOptions]="{ htmlAttributes: { 'aria-label': 'AUTO_SHUTOFF' | translate } }"
           [label]="'AUTO_SHUTOFF' | translate"
           [value]="autoOffTime()"
           (ionChange)="autoOffTimeChange.emit($event.detail.value)"

@@ -18,6 +18,7 @@ export interface SelectOption {
     @if (options(); as options) {
       <ion-select
         interface="action-sheet"
+        [interfaceOptions]="{ htmlAttributes: { 'aria-label': label() } }"
         [aria-label]="label()"
         [disabled]="disabled()"
         [value]="value()"

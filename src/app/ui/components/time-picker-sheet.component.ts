@@ -81,6 +81,7 @@ export async function pickTime(modals: ModalController, time: Date): Promise<Dat
     component: TimePickerSheetComponent,
     componentProps: { time },
     cssClass: 'app-custom-time-picker',
+    htmlAttributes: { 'aria-label': 'Time' },
   });
   await modal.present();
   const { data, role } = await modal.onWillDismiss<Date>();

@@ -1,5 +1,6 @@
 import { DestroyRef, inject, Injectable, Injector } from '@angular/core';
 import type { ModalOptions } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
 import { BiometricType } from '../../account/models/biometrics';
 import { AlertButtonRole } from '../../core/util/alert-button-role';
 import { getLoggerForName } from '../../core/util/logging';
@@ -116,6 +117,7 @@ export class ModalManagerService {
   openResidenceSelectionModal() {
     return this.open('ResidenceDropdownSelectionModalPage', {
       cssClass: 'dropdown-list-modal',
+      htmlAttributes: { 'aria-label': this.injector.get(TranslateService).instant('RESIDENCES') },
       enterAnimation: modalEnterAnimation,
       leaveAnimation: modalLeaveAnimation,
       backdropDismiss: true,

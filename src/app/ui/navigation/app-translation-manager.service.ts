@@ -29,6 +29,8 @@ export class AppTranslationManagerService {
     logger.info(`using target language: ${target} (fallback: ${AppLanguage.EN_US})`);
     this.translate.setFallbackLang(AppLanguage.EN_US);
     this.translate.use(target);
+    // Screen readers choose their voice by it.
+    document.documentElement.lang = target;
     return target;
   }
 }

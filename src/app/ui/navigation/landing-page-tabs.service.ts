@@ -95,6 +95,7 @@ export class LandingPageTabsService {
     const button = (key: string, role: LandingPageAddRole) => ({ text: this.translate.instant(key), role });
     const hasPanels = !this.session.residentialBreakerPanels.isEmpty();
     const sheet = await this.actionSheetController.create({
+      htmlAttributes: { 'aria-label': this.translate.instant('SPOKEN.ADD_TO_HOME') },
       buttons: [
         button('ADD_DEVICE', LandingPageAddRole.device),
         button('ADD_ROOM', LandingPageAddRole.room),
