@@ -23,6 +23,46 @@ test('new people get a tour of the tabs, once', async ({ page }) => {
   await expect(tour).toBeHidden();
 });
 
+test('the welcome works by keyboard', async ({ page }) => {
+  await page.goto('/');
+  await expect(page.locator('ion-modal')).toBeFocused();
+  await page.keyboard.press('Tab');
+  const slides = page.getByRole('region', { name: 'Welcome' });
+  await expect(slides).toBeFocused();
+  for (const name of ['Schedules & Activities', 'Advanced Lighting Control']) {
+    const hasStopped = await slides.evaluateHandle((track) => ({
+      promise: new Promise((resolve) => track.addEventListener('scrollend', resolve, { once: true })),
+    }));
+    await page.keyboard.press('ArrowRight');
+    await hasStopped.evaluate(({ promise }) => promise.then(() => true));
+    await expect(page.getByRole('heading', { name })).toBeInViewport({ ratio: 1 });
+  }
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('button', { name: 'Next' })).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+});
+
+test('the tour is the first thing that the keyboard reaches, and the home the next', async ({ page }) => {
+  await storeSignIn(page);
+  await page.goto('/');
+  const tour = page.getByRole('dialog', { name: 'Tour of the tabs' });
+  await expect(tour).toBeVisible();
+  await expect(page.getByText('Floor Lamp')).toBeVisible();
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  for (const name of ['Close', 'Next']) {
+    await page.keyboard.press('Tab');
+    await expect(tour.getByRole('button', { name })).toBeFocused();
+  }
+  for (const name of ['Your Residence', 'Activities', 'Schedules', 'Menu']) {
+    await expect(tour.getByRole('heading', { name })).toBeVisible();
+    await page.keyboard.press('Enter');
+  }
+  await expect(tour).toBeHidden();
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('button', { name: 'Maple Street' })).toBeFocused();
+});
+
 test('who has not verified the address yet is asked to, before anything else', async ({ page, cloud }) => {
   const [person] = await cloud.records('Person');
   await cloud.change('Person', person.id, { emailVerified: false });
@@ -85,10 +125,46 @@ test('tabs, menu and its dialog work by keyboard, and closing them leads back', 
   const change = page.getByRole('button', { name: 'Change' });
   await expect(change).toBeFocused();
   await page.keyboard.press('Enter');
-  const sheet = page.locator('ion-action-sheet');
-  await expect(sheet).toBeFocused();
+  await expect(page.getByRole('dialog', { name: 'Residences' })).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(change).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(menuButton).toBeFocused();
 });
+
+test('an entry that is tapped while the menu still slides in closes the menu too', async ({ page }) => {
+  await storeSignIn(page);
+  await page.goto('/');
+  await page.getByRole('dialog', { name: 'Tour of the tabs' }).getByRole('button', { name: 'Close' }).click();
+  await page
+    .locator('ion-menu ion-item', { hasText: 'Users' })
+    .evaluate((entry: HTMLElement) => document.addEventListener('ionWillOpen', () => entry.click()));
+  await page.getByRole('button', { name: 'Menu' }).click();
+  await expect(page).toHaveURL(/\/user-list$/);
+  await expect(page.locator('ion-menu')).toBeHidden();
+});
+
+for (const status of [500, 'hang'] as const) {
+  test.describe(`when the cloud meets the sign-out with ${status}`, () => {
+    test.use({ expectedErrors: /500.*Person\/logout/ });
+
+    test('the person is signed out all the same, and no way leads back', async ({ page, cloud }) => {
+      await storeSignIn(page);
+      await page.goto('/');
+      await page.getByRole('dialog', { name: 'Tour of the tabs' }).getByRole('button', { name: 'Close' }).click();
+      await cloud.fail({ method: 'POST', path: '/api/Person/logout', status });
+      await page.getByRole('button', { name: 'Menu' }).click();
+      await expect(page.getByRole('navigation', { name: 'Menu' })).toBeFocused();
+      await page.getByRole('button', { name: 'Logout' }).click();
+      await page.waitForURL('**/login');
+      await expect(page.locator('ion-loading')).toHaveCount(0);
+      expect(await page.evaluate(() => localStorage.getItem('CapacitorStorage.$HarlundCloud$id'))).toBeNull();
+
+      const isRefused = page.waitForEvent('console', (message) => message.text().includes('email not verified'));
+      await page.goBack();
+      await isRefused;
+      await expect(page).toHaveURL(/\/login$/);
+      await expect(page.locator('app-landing-tabs')).toHaveCount(0);
+    });
+  });
+}

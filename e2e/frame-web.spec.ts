@@ -31,6 +31,32 @@ test('a wide window has the menu beside the pages, a narrow one the tab bar', as
   await expect(page.locator('ion-tab-bar').getByRole('tab', { name: 'Home' })).toHaveAttribute('aria-selected', 'true');
 });
 
+test('the menu counts the updates of the chosen home, also away from its devices', async ({ page }) => {
+  await page.setViewportSize({ width: 1200, height: 800 });
+  await storeSignIn(page);
+  await page.goto('/user-list');
+  const menu = page.getByRole('navigation', { name: 'Menu' });
+  const updates = menu.locator('ion-item', { hasText: 'System Updates' });
+  await expect(updates).toHaveText('System Updates 2');
+
+  await menu.getByRole('button', { name: 'Maple Street' }).click();
+  await page.locator('ion-action-sheet').getByRole('button', { name: 'Lake Cabin' }).click();
+  await expect(updates).toHaveText('System Updates');
+});
+
+test('a choice made while its sheet is still opening counts', async ({ page }) => {
+  await page.setViewportSize({ width: 1200, height: 800 });
+  await storeSignIn(page);
+  await page.goto('/landing-tabs/devices');
+  await page.evaluate(() =>
+    document.addEventListener('ionActionSheetWillPresent', ({ target }) =>
+      [...(target as Element).querySelectorAll('button')].find((each) => each.textContent === 'Add Room')!.click(),
+    ),
+  );
+  await page.getByRole('button', { name: 'Add to home' }).click();
+  await expect(page).toHaveURL(/\/room-add$/);
+});
+
 test.describe('when the cloud refuses to sign out', () => {
   test.use({ expectedErrors: /500.*Person\/logout/ });
 

@@ -1,10 +1,11 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, signal, untracked } from '@angular/core';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { NavController } from '@ionic/angular/nav-controller';
+import { TranslateService } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../../environments/build';
-import { regardless } from '../../../core/util/async';
+import { regardless, sleep } from '../../../core/util/async';
 import { getLoggerForName } from '../../../core/util/logging';
 import { SystemFirmwareUpdateService } from '../../../firmware/services/system-firmware-update.service';
 import { HomeKitFlowService } from '../../../homekit/services/homekit-flow.service';
@@ -21,6 +22,7 @@ import { AppSessionService } from '../../../session/app-session.service';
 import { BaseUrlManagerService } from '../../../session/base-url-manager.service';
 import { watchRows } from '../../../session/real-time/watch-rows';
 import { LogManagerService } from '../../../support/services/log-manager.service';
+import { ActivatedRouteCaptureService } from '../../../ui/navigation/activated-route-capture.service';
 import { LandingPageAddRole, LandingPageTabsService } from '../../../ui/navigation/landing-page-tabs.service';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
 import { SideMenuHomekitComponent } from './side-menu-homekit.component';
@@ -39,6 +41,8 @@ const logger = getLoggerForName('SideMenuComponent');
 export class SideMenuComponent {
   private readonly account = inject(AccountManagerService);
   private readonly tabs = inject(LandingPageTabsService);
+  private readonly routes = inject(ActivatedRouteCaptureService);
+  private readonly translate = inject(TranslateService);
   private readonly logs = inject(LogManagerService);
   private readonly residenceWizard = inject(ResidenceSetupWizardUtilityService);
   private readonly activityWizard = inject(ActivityCreationWizardUtilityService);
@@ -63,6 +67,10 @@ export class SideMenuComponent {
     watchRows('Residence', () => this.session.residences.values());
     // Who signs out without a connection must not stay on the pages of the home.
     regardless(import('../../../account/pages/login/login.page'));
+    effect(() => {
+      const home = this.session.residenceId;
+      if (home !== undefined && this.isUpdateCountNeeded) untracked(() => this.updates.lookUpUpdatableDevices(home));
+    });
   }
 
   get showLogSendButton(): boolean {
@@ -82,6 +90,7 @@ export class SideMenuComponent {
   /** Offers the other residences, and to add one. */
   async presentActionSheet(): Promise<void> {
     const sheet = await this.actionSheetController.create({
+      htmlAttributes: { 'aria-label': this.translate.instant('RESIDENCES') },
       buttons: [
         ...[...this.session.residences].map(({ id, name }) => ({
           text: name ?? '',
@@ -150,7 +159,20 @@ export class SideMenuComponent {
     if (overlay) await regardless(overlay.dismiss());
   }
 
+  /** Wherever the menu can be seen, but for the devices tab: that counts the updates among what it loads. */
+  private get isUpdateCountNeeded(): boolean {
+    const url = this.routes.lastKnownRoute?.urlAfterRedirects;
+    if (!url || !this.account.isLoggedIn || url.startsWith('/landing-tabs/devices')) return false;
+    return this.viewState.showSplitPane || url.startsWith('/landing-tabs');
+  }
+
   private async closeMenu(): Promise<void> {
-    await this.menu.close().catch((error) => logger.debug('failed to close menu! -> ', error));
+    try {
+      // A menu that is still sliding in does not listen.
+      while (await this.menu.isAnimating()) await sleep(50);
+      await this.menu.close();
+    } catch (error) {
+      logger.debug('failed to close menu! -> ', error);
+    }
   }
 }
