@@ -1,4 +1,11 @@
-import { ChangeDetectionStrategy, Component, inject, provideZonelessChangeDetection, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  inject,
+  provideZonelessChangeDetection,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { provideRouter, Router, withComponentInputBinding } from '@angular/router';
 import { IonApp, IonRouterOutlet, ModalController, NavController, provideIonicAngular } from '@ionic/angular';
@@ -18,6 +25,17 @@ import { CustomBackTriggerDirective } from './custom-back-trigger.directive';
 class PlainPage {}
 
 registerStockIcons();
+
+const isLoaded = signal(false);
+
+@Component({
+  imports: [CustomBackButtonComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: '@if (isLoaded()) { <app-custom-back-button /> }',
+})
+class SlowPage {
+  readonly isLoaded = isLoaded;
+}
 
 const asked: CustomBackEvent[] = [];
 
@@ -65,6 +83,7 @@ describe('back navigation', () => {
         provideTranslateService(),
         provideRouter(
           [
+            { path: 'slow', component: SlowPage },
             { path: 'wizard', component: WizardPage },
             { path: 'landing-tabs/devices', component: PlainPage },
             ...['a', 'b', 'login'].map((path) => ({ path, component: PlainPage })),
@@ -107,6 +126,17 @@ describe('back navigation', () => {
     await root.whenStable();
     await pressBack();
     expect(router.url).toBe('/landing-tabs/devices');
+  });
+
+  it('a button that comes later than its page belongs to that page, not to the next', async () => {
+    await go('/a', '/slow');
+    isLoaded.set(true);
+    await root.whenStable();
+    await go('/b');
+    await pressBack();
+    expect(router.url).toBe('/slow');
+    await pressBack();
+    expect(router.url).toBe('/a');
   });
 
   it('hands the wish to the page that decides itself', async () => {
