@@ -139,11 +139,9 @@ test('engraved caps are ordered in the web store', async ({ page, cloud, context
   await expect(names.getByRole('button', { name: 'Continue' })).toBeDisabled();
   await caps.nth(1).click();
   const modal = page.locator('app-edit-button-name-modal');
-  await expect(async () => {
-    await modal.getByLabel('Line 1').clear();
-    await modal.getByLabel('Line 1').pressSequentially('Hall & Porch');
-    await expect(modal).toContainText('8 / 8 Characters', { timeout: 1000 });
-  }).toPass();
+  await modal.getByLabel('Line 1').click(); // typing alone doesn't wait until the field is on screen
+  await page.keyboard.type('Hall & Porch');
+  await expect(modal).toContainText('8 / 8 Characters');
   await modal.getByRole('button', { name: 'Save' }).click();
   await expect(caps.nth(1)).toHaveText('Hall & P');
   await names.getByRole('button', { name: 'Continue' }).click();

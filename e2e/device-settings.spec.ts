@@ -3,12 +3,10 @@ import { expect, signIn, storeSignIn, test } from './support/app.ts';
 
 const alert = (page: Page) => page.locator('ion-alert');
 const toast = (page: Page) => page.locator('ion-toast');
-/** Closes an overlay by one of its texts. A tap while it is still on its way up is not heard. */
-const closeBy = (overlay: Locator, text: string) =>
-  expect(async () => {
-    await overlay.getByText(text, { exact: true }).click({ timeout: 1000 });
-    await expect(overlay).toHaveCount(0, { timeout: 2000 });
-  }).toPass();
+const closeBy = async (overlay: Locator, text: string) => {
+  await overlay.getByText(text, { exact: true }).click();
+  await expect(overlay).toHaveCount(0);
+};
 const choose = async (page: Page, setting: string, option: string) => {
   const row = page.locator('app-advanced-settings-device-options-select');
   await row
@@ -88,20 +86,19 @@ test('only a choice that changes something is saved', async ({ page, cloud }) =>
   await choose(page, 'Status LED Behavior', 'Status Mode');
   await choose(page, 'Guidelight Mode', 'ON');
   await choose(page, 'Guidelight Mode Begin', 'Custom');
-  await expect(async () => {
-    await page.getByRole('button', { name: '12:00 AM' }).click({ timeout: 1000 });
-    await expect(page.locator('ion-modal')).toBeVisible({ timeout: 2000 });
-  }).toPass();
+  await page.getByRole('button', { name: '12:00 AM' }).click();
   await closeBy(page.locator('ion-modal'), 'Set');
   await choose(page, 'Guidelight Mode Begin', 'Sunrise');
   await page.getByRole('slider', { name: 'Maximum Level' }).press('ArrowLeft');
-  expect(await log()).toEqual([
-    { statusLED: 254 },
-    { motionNightMode: 1 },
-    { motionNightBegin: 0 },
-    { motionNightBegin: 25 * 256 },
-    { maxLevel: 99 },
-  ]);
+  await expect
+    .poll(log)
+    .toEqual([
+      { statusLED: 254 },
+      { motionNightMode: 1 },
+      { motionNightBegin: 0 },
+      { motionNightBegin: 25 * 256 },
+      { maxLevel: 99 },
+    ]);
   await page.reload();
   await expect(page.getByText('Maximum Level 99%')).toBeVisible();
 });
