@@ -1,7 +1,8 @@
-import { inject, Injectable, Injector } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { getLoggerForName } from '../../core/util/logging';
 import { HomeKitFlowService } from './homekit-flow.service';
+import { VantraHomeKitAccessoryManagerService } from './vantra-home-kit-accessory-manager.service';
 
 const logger = getLoggerForName('HomekitExperienceStartupRouterService');
 
@@ -10,13 +11,11 @@ const logger = getLoggerForName('HomekitExperienceStartupRouterService');
 export class HomekitExperienceStartupRouterService {
   private readonly navigation = inject(NavController);
   private readonly flow = inject(HomeKitFlowService);
-  private readonly injector = inject(Injector);
+  private readonly manager = inject(VantraHomeKitAccessoryManagerService);
 
   async openHomekitExperienceFlow(): Promise<boolean> {
-    // The login page needn't wait for what few people use.
-    const { VantraHomeKitAccessoryManagerService } = await import('./vantra-home-kit-accessory-manager.service');
-    const hasPermission = await this.injector.get(VantraHomeKitAccessoryManagerService).loadCachedPermissionStatus();
     await this.flow.enableHomeKitFlow();
+    const hasPermission = await this.manager.loadCachedPermissionStatus();
     return this.navigation.navigateForward(hasPermission ? '/homekit/landing' : '/homekit/onboarding');
   }
 

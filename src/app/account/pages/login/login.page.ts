@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, Injector, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -13,7 +13,6 @@ import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
 import { AppPlatform } from '../../../core/platform/app-platform';
 import { getErrorCode, rejectWith, statusOf } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
-import { HomekitExperienceStartupRouterService } from '../../../homekit/services/homekit-experience-startup-router.service';
 import { HomeKitFlowService } from '../../../homekit/services/homekit-flow.service';
 import { ProService } from '../../../pro/services/pro.service';
 import {
@@ -80,7 +79,7 @@ export class LoginPage {
   private readonly hcsApps = inject(HcsAppManagerService);
   private readonly connection = inject(ConnectionManagerService);
   private readonly homekitFlow = inject(HomeKitFlowService);
-  private readonly homekit = inject(HomekitExperienceStartupRouterService);
+  private readonly injector = inject(Injector);
   private readonly residenceWizard = inject(ResidenceSetupWizardUtilityService);
   private readonly loginRouting = inject(LoginRoutingService);
   private readonly backAction = inject(CustomBackActionService);
@@ -150,7 +149,9 @@ export class LoginPage {
   }
 
   protected async onUseHomeKitExperience(): Promise<void> {
-    await this.homekit.openHomekitExperienceFlow();
+    const { HomekitExperienceStartupRouterService } =
+      await import('../../../homekit/services/homekit-experience-startup-router.service');
+    await this.injector.get(HomekitExperienceStartupRouterService).openHomekitExperienceFlow();
   }
 
   protected open(route: string): Promise<boolean> {
