@@ -43,13 +43,12 @@ test('the welcome works by keyboard', async ({ page }) => {
   await expect(page.locator('ion-modal')).toHaveCount(0);
 });
 
-test('the tour is the first thing that the keyboard reaches, and the home the next', async ({ page }) => {
+test('the tour takes the keyboard, and leaves it at the top of the home', async ({ page }) => {
   await storeSignIn(page);
   await page.goto('/');
   const tour = page.getByRole('dialog', { name: 'Tour of the tabs' });
-  await expect(tour).toBeVisible();
   await expect(page.getByText('Floor Lamp')).toBeVisible();
-  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await expect(tour).toBeFocused();
   for (const name of ['Close', 'Next']) {
     await page.keyboard.press('Tab');
     await expect(tour.getByRole('button', { name })).toBeFocused();

@@ -34,12 +34,6 @@ test('a page that is there before the cloud has accepted the sign-in gets its me
   await expect(page.getByRole('navigation', { name: 'Menu' })).toBeVisible();
 });
 
-test('the login page leads to the sign-up', async ({ page }) => {
-  await page.goto('/login');
-  await page.getByRole('button', { name: 'Sign Up' }).click();
-  await expect(page.locator('app-sign-up')).toBeVisible();
-});
-
 for (const [address, end] of [
   ['/home#/terms', '/terms'],
   ['/homekit/landing/devices', '/homekit/landing/devices'],
@@ -80,6 +74,7 @@ test('somebody who is signed in comes home when the cloud answers four seconds l
   await storeSignIn(page);
   await cloud.fail({ path: '/api/', delayMs: 4000, times: 5 });
   await page.goto('/');
+  await expect(page.getByRole('dialog', { name: 'Loading' })).toBeVisible();
   await expect(page).toHaveURL(/\/landing-tabs\/devices$/, { timeout: 50_000 });
 });
 

@@ -5,6 +5,9 @@ import { escapeHtml } from '../util/text';
 
 const logger = getLoggerForName('LoadingOverlay');
 
+/** What screen readers say for an overlay without a message. */
+export const spokenLoadingName: LoadingOptions = { htmlAttributes: { 'aria-label': 'Loading' } };
+
 export function runWithLoadingOverlay<T>(controller: LoadingController, action: () => Promise<T>): Promise<T> {
   return runWithLoadingOverlayOptions(controller, {}, action);
 }
@@ -30,7 +33,7 @@ export async function runWithLoadingOverlayOptions<T>(
   options: LoadingOptions,
   action: () => Promise<T>,
 ): Promise<T> {
-  const overlay = await controller.create(options);
+  const overlay = await controller.create({ ...spokenLoadingName, ...options });
   await overlay.present();
   try {
     return await action();

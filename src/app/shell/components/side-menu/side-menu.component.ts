@@ -5,6 +5,7 @@ import { MenuController } from '@ionic/angular/menu-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../../environments/build';
+import { spokenLoadingName } from '../../../core/managers/loading-overlay';
 import { regardless, sleep } from '../../../core/util/async';
 import { getLoggerForName } from '../../../core/util/logging';
 import { SystemFirmwareUpdateService } from '../../../firmware/services/system-firmware-update.service';
@@ -148,7 +149,7 @@ export class SideMenuComponent {
 
   /** Whatever fails on the way, the person is signed out here and sees the login page. */
   async onLogout(): Promise<void> {
-    const overlay = await regardless(this.loadingController.create());
+    const overlay = await regardless(this.loadingController.create(spokenLoadingName));
     if (overlay) await regardless(overlay.present());
     await this.closeMenu();
     await this.account.logout().then(

@@ -1,5 +1,5 @@
 import { TitleCasePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { afterNextRender, ChangeDetectionStrategy, Component, ElementRef, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CloseIconComponent } from '../../../ui/components/close-icon.component';
 
@@ -16,6 +16,7 @@ import { CloseIconComponent } from '../../../ui/components/close-icon.component'
     <ng-content />
   `,
   styleUrl: './landing-tabs-tour-overlay.component.scss',
+  host: { tabindex: '-1' },
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [CloseIconComponent, TitleCasePipe, TranslatePipe],
 })
@@ -24,4 +25,10 @@ export class LandingTabsTourOverlayComponent {
 
   readonly close = output<void>();
   readonly advance = output<void>();
+
+  constructor() {
+    // Nobody asked for the tour, so a screen reader would pass it over.
+    const panel = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterNextRender(() => panel.focus({ preventScroll: true }));
+  }
 }
