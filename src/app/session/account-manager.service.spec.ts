@@ -101,6 +101,27 @@ it('leaves the connection locked when the person signs out while it is renewed',
   expect(socket).toEqual({ isOpen: false, isLocked: true });
 });
 
+it('leaves it locked when its renewal ends while the sign-out still reads the storage', async () => {
+  await signIn();
+  const logout = account.logout();
+  await account.respawnRealTimeSocket();
+  await answer('/Person/logout', {});
+  await logout;
+  expect(socket).toEqual({ isOpen: false, isLocked: true });
+});
+
+it('shows nothing of the former person while the next one is loaded', async () => {
+  await signIn({ ...ann, hcsRoleMappings: [role('VANTRA_SMART_BETA')] });
+  account.editingPerson = { email: 'guest.of.ann@harlund.test' };
+  const login = account.loginWithCredentials('bob@harlund.test', 'Lights0n!');
+  await answer('/Person/login', { id: 'other', ttl: 60, userId: 8 });
+  const { isLoggedIn, person, isBetaUser, editingPerson } = account;
+  expect([isLoggedIn, person, isBetaUser, editingPerson]).toEqual([false, null, false, undefined]);
+  await answer('/Person/8', { ...ann, id: 8 });
+  await login;
+  expect(account.isLoggedIn).toBe(true);
+});
+
 it('never shows a person whose load ends after somebody else has signed in', async () => {
   auth.setToken({ id: 'a', userId: 7 });
   const late = expect(account.loadAuthenticatedPersonModel()).rejects.toThrow('another person has signed in');

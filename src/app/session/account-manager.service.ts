@@ -228,6 +228,8 @@ export class AccountManagerService {
     this.realTime.pauseAndLock();
     this.resetLoginCredentials();
     await this.loadStorageValues().catch((error) => logger.warn('stored values are not readable: ', error));
+    // A renewal of the connection may have unlocked it meanwhile: the token was still held.
+    this.realTime.pauseAndLock();
     return cloudCall(this.personApi.logout());
   }
 
@@ -242,6 +244,7 @@ export class AccountManagerService {
   async loadAuthenticatedPersonModel(): Promise<Person> {
     const userId = this.auth.getCurrentUserId();
     if (!userId) throw 'Auth Token user ID is not valid!';
+    if (this.hasPersonModel && this.personId !== userId) this.forgetPerson();
     const tokenId = this.auth.getAccessTokenId();
     const isStillSignedIn = () => this.auth.getAccessTokenId() === tokenId;
     let person: Person;
@@ -266,11 +269,19 @@ export class AccountManagerService {
     return this.person!;
   }
 
-  populateRoleMappingsFromPersonModel({ roleMappings = [], hcsRoleMappings = [] }: Person): void {
+  populateRoleMappingsFromPersonModel({ roleMappings = [], hcsRoleMappings = [] }: Partial<Person>): void {
     this.adminRoleMappings.resetMany(roleMappings);
     this.adminRolesByName.resetMany(roleMappings.map(({ role }) => role));
     this.userRoleMappings.resetMany(hcsRoleMappings);
     this.userRolesByName.resetMany(hcsRoleMappings.map(({ hcsRole }) => hcsRole));
+  }
+
+  /** With the next person's token held, the former one would count as signed in again. */
+  private forgetPerson(): void {
+    this.person = null;
+    this.editingPerson = undefined;
+    this.isPersonLoaded.set(false);
+    this.populateRoleMappingsFromPersonModel({});
   }
 
   // Restoring a stored sign-in

@@ -8,8 +8,9 @@ import {
 } from '@angular/common/http';
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { from, Observable } from 'rxjs';
+import { from, Observable, Subject } from 'rxjs';
 import { CloudAuth } from '../cloud/cloud-auth';
+import { AppPlatform } from '../core/platform/app-platform';
 import { AppSessionService } from './app-session.service';
 import { HardbRealTime } from './real-time/hardb-real-time';
 import { ResidencePreferencesStore } from './residence-preferences-store';
@@ -89,7 +90,7 @@ function start(replies: Record<string, unknown> = {}) {
     ...repliesOfHome(2),
     ...replies,
   });
-  const personId = signal(1);
+  const personId = signal<number | null>(1);
   const preferences = { lastSelectedResidenceId: undefined as number | undefined, load: vi.fn(async () => {}) };
   TestBed.configureTestingModule({
     providers: [
@@ -224,9 +225,11 @@ describe('when another person signs in', () => {
   const baseRequests = Object.keys(repliesOfPerson(1));
   const homeRequests = Object.keys(repliesOfHome(1));
 
-  it.each([...baseRequests, ...homeRequests])(
-    'no former row is left or comes in later, with %s under way',
-    async (path) => {
+  const moments = ['while nobody is signed in', 'after that'];
+
+  it.each([...baseRequests, ...homeRequests].flatMap((path) => moments.map((moment) => [path, moment])))(
+    'no former row is left or comes in later, with %s answered %s',
+    async (path, moment) => {
       const { session, cloud, personId, preferences } = start();
       await session.initialize();
       const loadAll = () => [
@@ -238,6 +241,8 @@ describe('when another person signs in', () => {
       const loads = Promise.allSettled([...loadAll(), session.initialize()]);
       await settle();
 
+      personId.set(null);
+      await (moment === moments[0] ? release() : settle());
       personId.set(2);
       const readable: string[] = [];
       const signIn = session.initialize();
@@ -334,8 +339,29 @@ it.each([
   expect(session.iotSwitches.map(({ name }) => name)).toEqual(['renamed']);
 });
 
+it.each([
+  ['loadResidentialIotSwitchesAndIotButtons', 'iotSwitches'],
+  ['loadResidentialRooms', 'residentialRooms'],
+  ['loadResidentialScenes', 'residentialRooms'],
+  ['loadResidentialBreakerPanelsAndBreakers', 'residentialBreakerPanels'],
+  ['loadResidenceVexaNotifiers', 'vexaNotifiers'],
+] as const)('%s that a later one has overtaken brings no deleted row back, in any table', async (load, relation) => {
+  const { session, cloud } = start();
+  await session.initialize();
+  const path = `/Residences/1/${relation}`;
+  const release = cloud.hold(path);
+  const old = session[load]();
+  await settle();
+  cloud.replies[path] = [];
+  await session[load]();
+  const rows = allRows(session);
+  await release();
+  await old;
+  expect(allRows(session)).toEqual(rows);
+});
+
 describe('live changes', () => {
-  const tell = (event: string, modelId: number, data: object = {}) =>
+  const tell = (event: string, modelId: number, data: unknown = {}) =>
     TestBed.inject(HardbRealTime).consumeNotification({ event, modelName: 'IotSwitch', modelId, data } as any);
 
   it('that come in during a load are not undone by its older reply', async () => {
@@ -349,6 +375,7 @@ describe('live changes', () => {
     const load = session.loadIotSwitches();
     await settle();
     tell('saved', 1, { power: 'ON' });
+    tell('saved', 1, 'no record');
     tell('deleted', 2);
     await release();
     await load;
@@ -369,18 +396,66 @@ describe('live changes', () => {
     await load;
     expect(session.iotSwitches.get(1)!.power).toBe('ON');
   });
+});
 
-  it('that were missed are fetched once the connection is back', async () => {
-    const { session, cloud } = start();
+describe('what changed while the live connection was away', () => {
+  const [home, switches, bridges] = ['/Residences/1', '/Residences/1/iotSwitches', '/Residences/1/iotBridges'];
+  const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms);
+
+  beforeEach(() => vi.useFakeTimers());
+  afterEach(async () => {
+    await AppPlatform.setSource(null);
+    AppPlatform.forceResumeState();
+    vi.useRealTimers();
+  });
+
+  /** A connected app with two tables of its home, whose page loads the switches whenever it comes back. */
+  async function startConnected() {
+    const { session, cloud } = start({ [home]: { id: 1, status: 'AWAY' } });
+    const realTime = TestBed.inject(HardbRealTime);
+    const phone = { ready: async () => {}, is: () => false, pause: new Subject<void>(), resume: new Subject<void>() };
+    await AppPlatform.setSource(phone);
+    phone.pause.subscribe(() => realTime.pause());
+    const page = AppPlatform.resumeCycle.subscribe(() => session.loadIotSwitches());
+    onTestFinished(() => page.unsubscribe());
+    const connect = () => {
+      const socket = { readyState: 1, send() {}, close() {}, addEventListener() {}, removeEventListener() {} };
+      realTime.connection.setSocket(socket);
+      realTime.connection.emit('message', { data: '{"type":"status","status":"ready"}' });
+      return wait(0);
+    };
+    await connect();
     await session.initialize();
-    await session.loadIotSwitches();
-    cloud.replies['/Residences/1/iotSwitches'] = [{ id: 100, name: 'renamed' }, { id: 101 }];
+    await Promise.all([session.loadIotSwitches(), session.loadIotBridges()]);
     cloud.requests.length = 0;
-    const { connection } = TestBed.inject(HardbRealTime);
-    connection.emit('message', { data: '{"type":"status","status":"ready"}' });
-    await settle();
+    return { session, cloud, phone, connect, cut: () => realTime.connection.emit('close', {}) };
+  }
+
+  it('is fetched once it is back, and again when that fails', async () => {
+    const { session, cloud, connect, cut } = await startConnected();
+    cloud.replies[switches] = undefined;
+    cut();
+    await connect();
+    cloud.replies[switches] = [{ id: 100, name: 'renamed' }, { id: 101 }];
+    await wait(10_000);
     expect(session.iotSwitches.map(({ id, name }) => name ?? id)).toEqual(['renamed', 101]);
-    expect(cloud.requests).toEqual(['/Residences/1/iotSwitches']);
+    expect(session.residenceStatus).toBe('AWAY');
+    expect(cloud.requests).toEqual([home, switches, bridges, switches]);
+  });
+
+  it.each([
+    ['a short pause of the app costs no request', 200, 100, []],
+    ['after a longer one each table is fetched once', 1000, 100, [switches, home, bridges]],
+    ['and anew when the connection is slow to come', 1000, 8000, [switches, home, switches, bridges]],
+    ['as it is after a short pause', 200, 8000, [home, switches, bridges]],
+  ])('%s', async (_, pausedMs, connectingMs, requests) => {
+    const { cloud, phone, connect } = await startConnected();
+    phone.pause.next();
+    await wait(pausedMs);
+    phone.resume.next();
+    await wait(connectingMs);
+    await connect();
+    expect(cloud.requests).toEqual(requests);
   });
 });
 

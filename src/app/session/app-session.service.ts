@@ -162,6 +162,7 @@ export class AppSessionService extends ResidenceComponentLoads {
     await this.loadOrganizationBaseModels();
     if (this.residences.isEmpty()) return;
     await this.loadPreferredResidenceId();
+    this.catchUp.add(this.residences, () => this.reloadChosenResidence());
     this.emitStateEvent(AppSessionStateEventType.RESIDENCE_BASE_MODELS_LOADED);
   }
 
@@ -262,6 +263,14 @@ export class AppSessionService extends ResidenceComponentLoads {
       );
       return [...this.residences, ...residences.flat()];
     });
+  }
+
+  private async reloadChosenResidence(): Promise<void> {
+    const id = this.residenceId;
+    if (id === undefined) return;
+    await this.receive(this.residenceApi.findById(id), (residence) =>
+      this.residences.has(id) ? this.residences.upsert(residence) : residence,
+    );
   }
 }
 

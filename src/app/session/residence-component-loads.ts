@@ -35,7 +35,7 @@ const toList = <T>(answer: OneOrList<T> | null): T[] => [answer ?? []].flat() as
 
 /** Fills the tables with what belongs to a residence: rooms, devices, scenes, activities, schedules, panels, locks. */
 export abstract class ResidenceComponentLoads extends SessionTables {
-  private readonly residenceApi = inject(ResidenceApi);
+  protected readonly residenceApi = inject(ResidenceApi);
   private readonly iotSwitchApi = inject(IotSwitchApi);
   private readonly iotButtonApi = inject(IotButtonApi);
   private readonly activityApi = inject(ResidentialActivityApi);
@@ -93,7 +93,7 @@ export abstract class ResidenceComponentLoads extends SessionTables {
     return this.receive(
       this.residenceApi.getIotSwitches(residenceId, { include: 'iotButtons' }),
       (devices) => this.cacheAll(this.iotSwitches, devices, (device) => this.cacheResidentialIotSwitchInfo(device)),
-      { home: residenceId },
+      { home: residenceId, table: this.iotSwitches },
     );
   }
 
@@ -150,7 +150,7 @@ export abstract class ResidenceComponentLoads extends SessionTables {
         this.cacheAll(this.residentialActivities, activities, (activity) =>
           this.cacheResidentialActivityInfo(activity),
         ),
-      { home: residenceId },
+      { home: residenceId, table: this.residentialActivities },
     );
   }
 
@@ -178,7 +178,7 @@ export abstract class ResidenceComponentLoads extends SessionTables {
         .getResidentialRooms(residenceId, { include: 'residentialScenes' })
         .pipe(map((rooms) => rooms.flatMap((room) => room.residentialScenes ?? []))),
       (scenes) => this.cacheAll(this.residentialScenes, scenes, (scene) => this.cacheResidentialSceneInfo(scene)),
-      { home: residenceId },
+      { home: residenceId, table: this.residentialScenes },
     );
   }
 
@@ -270,7 +270,7 @@ export abstract class ResidenceComponentLoads extends SessionTables {
       this.residenceApi.getVexaNotifiers(residenceId),
       (notifiers) =>
         this.cacheAll(this.vexaNotifiers, notifiers, (notifier) => this.cacheResidenceVexaNotifierInfo(notifier)),
-      { home: residenceId },
+      { home: residenceId, table: this.vexaNotifiers },
     );
   }
 
@@ -352,15 +352,16 @@ export abstract class ResidenceComponentLoads extends SessionTables {
   // Steps that the loads share
 
   /** Replaces a table by what the chosen residence has. */
-  private async loadOfHome<T extends object>(
+  private loadOfHome<T extends object>(
     model: RecordClass<T>,
     table: PivotMapBase<T, any>,
     fetch: (home: number) => ObservableInput<T[]>,
     options?: TableLoadOptions,
   ): Promise<T[]> {
-    const home = required(this.residenceId);
-    this.homeLoads.set(table, () => this.loadOfHome(model, table, fetch, options));
-    return this.loadTableValues(model, table, () => fetch(home), { ...options, home });
+    return this.catchUp.run(table, async () => {
+      const home = required(this.residenceId);
+      return this.loadTableValues(model, table, () => fetch(home), { ...options, home });
+    });
   }
 
   private cacheAll<T extends object>(table: PivotMapBase<T, any>, records: T[], cache: (record: T) => T): T[] {
@@ -395,7 +396,7 @@ export abstract class ResidenceComponentLoads extends SessionTables {
         }
         return store(rooms);
       },
-      { ms: 10000, home },
+      { ms: 10000, home, table: this.residentialRooms },
     );
   }
 
@@ -408,7 +409,7 @@ export abstract class ResidenceComponentLoads extends SessionTables {
           this.cacheResidentialBreakerPanelInfo(panel),
         );
       },
-      { ms: 10000, home },
+      { ms: 10000, home, table: this.residentialBreakerPanels },
     );
   }
 

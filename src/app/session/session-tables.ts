@@ -26,8 +26,9 @@ import { VexaNotifier } from '../cloud/models/vexa-notifier';
 import { getLoggerForName, LevelFilter } from '../core/util/logging';
 import { PivotMap, PivotMapBase, StringPivotMap } from '../core/util/pivot-map';
 import { jsonStringifySafe } from '../core/util/values';
+import { CatchUp } from './catch-up';
 import { HardbRealTime } from './real-time/hardb-real-time';
-import { RealTimeNotification, RealTimeNotificationEvent } from './real-time/real-time-message';
+import { RealTimeNotification } from './real-time/real-time-message';
 
 export const sessionLogger = getLoggerForName('AppSessionService');
 
@@ -51,9 +52,11 @@ export interface ReceiveOptions {
   ms?: number | null;
   /** The residence that the request is about; null for what belongs to the person. */
   home?: number | null;
+  /** Nothing is stored for the chosen home once a later load has filled this table. */
+  table?: PivotMapBase<any, any>;
 }
 
-export interface TableLoadOptions extends ReceiveOptions {
+export interface TableLoadOptions extends Omit<ReceiveOptions, 'table'> {
   /** The first row becomes the focus when no row has it. */
   focusFirst?: boolean;
 }
@@ -113,8 +116,7 @@ export abstract class SessionTables {
   /** Whose records the tables hold. */
   private ownerId?: number;
   private loadCount = 0;
-  /** The loads that filled the tables of the chosen home. */
-  protected readonly homeLoads = new Map<PivotMapBase<any, any>, () => Promise<unknown>>();
+  protected readonly catchUp = new CatchUp(this.realTime);
   /** For each table, which load filled it last. */
   private readonly lastLoads = new Map<PivotMapBase<any, any>, number>();
 
@@ -123,7 +125,6 @@ export abstract class SessionTables {
     effect(() => {
       if (this.personId !== null) untracked(() => this.claimTables());
     });
-    this.realTime.connection.ready.subscribe(() => this.refreshHome());
     this.realTime
       .forModel(ResidentialBreakerPanel)
       .updates.subscribe((update) => this.upsertLoadCenterRealTimeChanges(update as PanelUpdate));
@@ -197,25 +198,29 @@ export abstract class SessionTables {
   protected async receive<T>(
     request: Observable<T>,
     store: (reply: T) => T,
-    { ms = 5000, home = this.residenceId ?? null }: ReceiveOptions = {},
+    { ms = 5000, home = this.residenceId ?? null, table }: ReceiveOptions = {},
   ): Promise<T> {
     const isAboutChosenHome = home !== null && home === this.residenceId;
+    const loadsBefore = this.loadCount;
     const liveChanges: RealTimeNotification[] = [];
     const listening = this.realTime.onNotification.subscribe((change) => liveChanges.push(change));
     const reply = await cloudCall(request, ms).finally(() => listening.unsubscribe());
     const hasMoved = isAboutChosenHome && (this.residenceId ?? home) !== home;
-    if (hasMoved) return reply;
+    const isOvertaken = isAboutChosenHome && table && (this.lastLoads.get(table) ?? 0) > loadsBefore;
+    if (hasMoved || isOvertaken) return reply;
     const stored = store(reply);
     liveChanges.forEach((change) => this.applyAgain(change));
     return stored;
   }
 
   /** A reply may be older than what the cloud told live while it was on its way. */
-  private applyAgain({ modelName, modelId, event, data }: RealTimeNotification): void {
+  private applyAgain(change: RealTimeNotification): void {
+    const { modelName, modelId, data } = change;
     const table = this.tables.get(modelName);
-    if (event === RealTimeNotificationEvent.deleted) table?.delete(modelId);
-    else if (table?.has(modelId)) table.upsertByKey(modelId, data as object);
-    const breakers = (data as PanelUpdate | undefined)?.ResidentialBreaker;
+    if (RealTimeNotification.isDelete(change)) table?.delete(modelId);
+    if (!RealTimeNotification.isSave(change)) return;
+    if (table?.has(modelId)) table.upsertByKey(modelId, data as object);
+    const breakers = (data as PanelUpdate).ResidentialBreaker;
     this.residentialBreakers.upsertMany(this.sanitizeLoadCenterBreakerUpdates(breakers));
   }
 
@@ -224,16 +229,9 @@ export abstract class SessionTables {
     if (this.personId === null) return;
     if (this.ownerId !== undefined && this.ownerId !== this.personId) {
       this.tables.forEach((table) => table.clear());
-      this.homeLoads.clear();
+      this.catchUp.clear();
     }
     this.ownerId = this.personId;
-  }
-
-  /** Nobody tells later what changed while the live connection was away. */
-  private refreshHome(): void {
-    this.homeLoads.forEach((load) =>
-      load().catch((error) => sessionLogger.warn('could not catch up after a lost connection: ', error)),
-    );
   }
 
   protected emitStateEvent(type: AppSessionStateEventType, data: unknown = null): void {

@@ -60,6 +60,7 @@ const token = { id: 't1', userId: 1 };
 
 function start() {
   const sockets: FakeSocket[] = [];
+  const auth = { getToken: () => token };
   const newSocket = () => {
     sockets.push(new FakeSocket());
     return sockets.at(-1)!;
@@ -67,11 +68,11 @@ function start() {
   TestBed.configureTestingModule({
     providers: [
       { provide: SocketFactory, useValue: newSocket },
-      { provide: CloudAuth, useValue: { getToken: () => token } },
+      { provide: CloudAuth, useValue: auth },
     ],
   });
   const realTime = TestBed.inject(HardbRealTime);
-  return { realTime, connection: realTime.connection, sockets, switches: realTime.forModelName('IotSwitch') };
+  return { auth, realTime, connection: realTime.connection, sockets, switches: realTime.forModelName('IotSwitch') };
 }
 
 async function startReady() {
@@ -226,9 +227,18 @@ describe('subscriptions', () => {
     switches.forId(3).open('page');
     sockets[1].open();
     switches.forId(4).open('page');
-    sockets[1].becomeReady();
+    sockets[1].receive({ type: 'status', status: 'ready' });
     await reopening;
     expect(sockets[1].framesOf('subscribe').map(({ modelId }) => modelId)).toEqual([1, 3, 4]);
+  });
+
+  it("tell the next person nothing that comes over the former one's socket", async () => {
+    const { auth, switches, socket } = await startReady();
+    const table = new PivotMap();
+    switches.bindMap(table);
+    auth.getToken = () => ({ id: 't2', userId: 2 });
+    socket.save(12, { name: 'Lamp' });
+    expect(table.values()).toEqual([]);
   });
 
   it('watch() gives the updates of its record and ends with it', async () => {

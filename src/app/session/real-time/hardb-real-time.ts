@@ -31,7 +31,12 @@ export class HardbRealTime {
   private readonly notifications = new Subject<RealTimeNotification>();
   /** Every notification, once its model's tables and watchers have heard of it. */
   readonly onNotification = this.notifications.asObservable();
+  private readonly pauses = new Subject<void>();
+  /** A connection that was ready has been closed for a while. */
+  readonly onPause = this.pauses.asObservable();
   private isResumeEnabled = true;
+  /** Whose token the socket was opened with. */
+  private personId: number | null = null;
 
   constructor() {
     this.connection.onOpen().subscribe(() => this.authenticateSocketConnection());
@@ -71,6 +76,7 @@ export class HardbRealTime {
 
   /** A socket that is still connecting goes on. */
   pause(): void {
+    if (this.connection.isAlive()) this.pauses.next();
     if (this.connection.isConnected()) this.connection.pauseSocket();
   }
 
@@ -95,12 +101,18 @@ export class HardbRealTime {
   }
 
   authenticateSocketConnection(): void {
-    this.connection.send({ token: this.cloudAuth.getToken() });
+    const token = this.cloudAuth.getToken();
+    this.personId = token.userId;
+    this.connection.send({ token });
   }
 
   consumeSocketUpdate(frame: RealTimeFrame): void {
-    if (RealTimeMessage.isNotification(frame)) this.consumeNotification(frame.notification);
-    else logger.warn('received non-notification message: ', jsonStringifySafe(frame));
+    if (!RealTimeMessage.isNotification(frame)) {
+      logger.warn('received non-notification message: ', jsonStringifySafe(frame));
+      return;
+    }
+    // A link signs the next person in without a sign-out, and the socket is renewed only after that.
+    if (this.cloudAuth.getToken().userId === this.personId) this.consumeNotification(frame.notification);
   }
 
   consumeNotification(notification: RealTimeNotification): void {
