@@ -1,4 +1,4 @@
-import { untracked } from '@angular/core';
+import { setActiveConsumer } from '@angular/core/primitives/signals';
 import { Observable, Subscription } from 'rxjs';
 import { isLiveRecord } from './live-record';
 import { maskSecrets } from './mask-secrets';
@@ -31,13 +31,13 @@ interface Listener {
   handle(event: LogEvent): void;
 }
 
-/** What was logged, before its secrets are masked. */
-interface Entry {
+/** What lines of a burst have in common. */
+interface LineHead {
   time: number;
   level: LevelFilter;
   tag: string;
-  message: string;
-  values: unknown[];
+  /** The message and its values. */
+  length: number;
 }
 
 /** So many lines within so many ms go out at once. Those of a larger burst wait, so that it doesn't stop the page. */
@@ -53,7 +53,10 @@ export class RxConsole {
   private minLevel = LevelFilter.TRACE;
   private isDelivering = false;
   private recent = { since: 0, lines: 0 };
-  private readonly waiting: Entry[] = [];
+  /** For each line its head, its message and its values. A record a line would double what a burst costs its caller. */
+  private readonly waiting: unknown[] = [];
+  /** Alike lines share it, and with it the time, until the next ones go out. */
+  private lastHead?: LineHead;
 
   /** The events at or above the level last configured. */
   readonly configured = new Observable<LogEvent>((subscriber) =>
@@ -79,12 +82,18 @@ export class RxConsole {
   emit(level: LevelFilter, tag: string, message: unknown, values: unknown[]): void {
     if (this.isDelivering) return;
     try {
-      const entry = { time: Date.now(), level, tag, message: String(message), values };
-      if (this.isBurst(entry.time)) this.postpone(entry);
-      else this.deliver(entry);
+      const head = this.headOf(level, tag, values.length + 1);
+      if (this.isBurst(head.time)) this.postpone(head, String(message), values);
+      else this.deliver(head, [String(message), ...values]);
     } catch {
       // A value that can't even be read is not worth a failure in the code that logs it.
     }
+  }
+
+  private headOf(level: LevelFilter, tag: string, length: number): LineHead {
+    const last = this.lastHead;
+    const isAlike = last?.level === level && last.tag === tag && last.length === length;
+    return isAlike ? last : { time: Date.now(), level, tag, length };
   }
 
   private isBurst(time: number): boolean {
@@ -93,24 +102,30 @@ export class RxConsole {
     return ++this.recent.lines > burst.lines;
   }
 
-  private postpone(entry: Entry): void {
-    entry.values = entry.values.map(presentState);
-    if (this.waiting.push(entry) === 1) setTimeout(() => this.deliverWaiting());
+  private postpone(head: LineHead, message: string, values: unknown[]): void {
+    for (let i = 0; i < values.length; i++) values[i] = presentState(values[i]);
+    if (!this.waiting.length) setTimeout(() => this.deliverWaiting());
+    this.waiting.push((this.lastHead = head), message);
+    for (let i = 0; i < values.length; i++) this.waiting.push(values[i]);
   }
 
   private deliverWaiting(): void {
+    this.lastHead = undefined;
     const end = performance.now() + taskShare;
     let count = 0;
-    while (count < this.waiting.length && performance.now() < end) this.deliver(this.waiting[count++]);
+    while (count < this.waiting.length && performance.now() < end) {
+      const head = this.waiting[count++] as LineHead;
+      this.deliver(head, this.waiting.slice(count, (count += head.length)));
+    }
     this.waiting.splice(0, count);
     if (this.waiting.length) setTimeout(() => this.deliverWaiting());
     else this.recent.lines = 0;
   }
 
-  private deliver({ time, level, tag, message, values }: Entry): void {
+  private deliver({ time, level, tag }: LineHead, line: unknown[]): void {
     this.isDelivering = true;
     try {
-      const [text, ...optionalParams] = maskSecrets([message, ...values]);
+      const [text, ...optionalParams] = maskSecrets(line);
       const start = `${new Date(time).toISOString()} ${LevelFilter[level]} ${tag}`;
       const event: LogEvent = { level, message: `${start}: ${text}`, optionalParams };
       for (const listener of this.listeners) if (level >= listener.minLevel()) handOver(listener, event);
@@ -131,7 +146,7 @@ export class RxConsole {
 function presentState(value: unknown): unknown {
   if (typeof value !== 'object' || value === null) return value;
   if (Array.isArray(value)) return [...value];
-  return isLiveRecord(value) || Object.getPrototypeOf(value) === Object.prototype ? { ...value } : value;
+  return Object.getPrototypeOf(value) === Object.prototype || isLiveRecord(value) ? { ...value } : value;
 }
 
 function handOver(listener: Listener, event: LogEvent): void {
@@ -187,7 +202,9 @@ export class Logger implements LoggerHandle {
   /** Untracked: a view that logs a record doesn't depend on it. */
   private write(level: LevelFilter, message: unknown, values: unknown[]): void {
     if (!this.isLevelEnabled(level)) return;
-    untracked(() => RxConsole.main.emit(level, this.tag, message, values));
+    const reader = setActiveConsumer(null);
+    RxConsole.main.emit(level, this.tag, message, values);
+    setActiveConsumer(reader);
   }
 }
 
