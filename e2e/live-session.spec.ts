@@ -1,98 +1,156 @@
-import { Page } from '@playwright/test';
-import { expect, signIn, test } from './support/app.ts';
+import { WebSocket } from '@playwright/test';
+import { device, openHome, tellApp } from './both-builds.ts';
+import { expect, storeSignIn, test } from './support/app.ts';
 import { CloudControls } from './support/cloud-controls.ts';
+import { longestTaskDuring, openLargeHome, pick, shownStates, stir, storedStates } from './support/storm.ts';
 
-const pick = <T>(items: T[]) => items[Math.floor(Math.random() * items.length)];
-
-/** How many devices each live connection hears of. */
-const watchedDevices = async (cloud: CloudControls) =>
-  (await cloud.sockets()).map(
-    ({ subscriptions }: { subscriptions: string[] }) =>
-      subscriptions.filter((each) => each.startsWith('IotSwitch/')).length,
+/** What each connection has said about records, such as "subscribe IotSwitch/12". */
+const framesOf = async (cloud: CloudControls): Promise<string[][]> =>
+  (await cloud.sockets()).map(({ frames }: { frames: any[] }) =>
+    frames
+      .filter(({ subscription }) => subscription)
+      .map(({ type, subscription }) => `${type} ${subscription.modelName}/${subscription.modelId}`)
+      .sort(),
   );
 
-/** Shows the devices tab of a home with 500 devices and gives their ids. */
-async function openLargeHome(page: Page, cloud: CloudControls): Promise<number[]> {
-  await cloud.reset('large');
-  await signIn(page);
-  await expect.poll(() => watchedDevices(cloud), { timeout: 20_000 }).toEqual([500]);
-  return (await cloud.records('IotSwitch')).map(({ id }) => id);
+/** Shows the demo home and gives what its only connection has said once it hears of every device and room. */
+async function subscribedHome(cloud: CloudControls): Promise<string[]> {
+  const shown = ['subscribe Residence/1'];
+  for (const model of ['IotSwitch', 'ResidentialRoom']) {
+    const records = (await cloud.records(model)).filter(({ residenceId }) => residenceId === 1);
+    shown.push(...records.map(({ id }) => `subscribe ${model}/${id}`));
+  }
+  await expect.poll(() => framesOf(cloud)).toEqual([expect.arrayContaining(shown)]);
+  const [frames] = await framesOf(cloud);
+  expect(frames).toEqual([...new Set(frames)]);
+  return frames;
 }
 
-const storedStates = async (cloud: CloudControls) =>
-  (await cloud.records('IotSwitch')).map(({ name, power }) => `${name}: ${power === 'ON'}`).sort();
-const shownStates = async (page: Page) => {
-  const cards = await page.locator('app-iot-device-card').evaluateAll((elements) =>
-    elements.map((card) => {
-      const name = card.querySelector('.name')!.textContent;
-      return `${name}: ${card.querySelector('[aria-pressed]')?.getAttribute('aria-pressed')}`;
-    }),
-  );
-  return cards.sort();
-};
+test('a change made elsewhere shows at once', async ({ page, cloud }) => {
+  const { id: authorization } = await storeSignIn(page);
+  await page.goto('/');
+  const lamp = await cloud.named('IotSwitch', 'Reading Light');
+  await expect(device(page, lamp.name)).toContainText('Off');
+  await subscribedHome(cloud);
+  await page.request.put(`/api/IotSwitches/${lamp.id}`, { data: { power: 'ON' }, headers: { authorization } });
+  await expect(device(page, lamp.name)).toContainText('On');
+});
 
-/** Switches devices at random, as often as asked or as the machine allows. */
-async function stir(cloud: CloudControls, ids: number[], seconds: number, perSecond: number): Promise<void> {
-  const start = performance.now();
-  let count = 0;
-  const send = async () => {
-    for (let mine = count++; mine < seconds * perSecond; mine = count++) {
-      const early = (mine * 1000) / perSecond - (performance.now() - start);
-      if (early > 0) await new Promise((resolve) => setTimeout(resolve, early));
-      await cloud.change('IotSwitch', pick(ids), { power: pick(['ON', 'OFF']) });
-    }
-  };
-  await Promise.all(Array.from({ length: 20 }, send));
-}
+test('two pages that show a record ask for it once, and the last one to go lets go of it', async ({ page, cloud }) => {
+  await page.setViewportSize({ width: 1200, height: 800 });
+  await openHome(page);
+  await subscribedHome(cloud);
+  const lamp = await cloud.named('IotSwitch', 'Floor Lamp');
+  const frames = async () => (await framesOf(cloud)).flat().filter((frame) => frame.endsWith(`IotSwitch/${lamp.id}`));
+  const [subscribe, unsubscribe] = ['subscribe', 'unsubscribe'].map((type) => `${type} IotSwitch/${lamp.id}`);
 
-/** 50 ms in the built app. The development build checks all views twice a second, which takes as long again. */
-const longestTaskMs = 100;
+  await page.getByRole('button', { name: 'Living Room' }).click();
+  await expect(page.locator('app-room-details')).toContainText('Floor Lamp');
+  await page.locator('app-room-details').getByRole('button', { name: 'Close' }).click();
+  await expect(page.locator('app-room-details')).toHaveCount(0);
+  await cloud.change('IotSwitch', lamp.id, { power: 'OFF' });
+  await expect(device(page, lamp.name)).toContainText('Off');
+  expect(await frames()).toEqual([subscribe]);
 
-/** What the page spent too much processor time on. The clock on the wall would also count the other journeys. */
-async function longTasksDuring(page: Page, action: () => Promise<unknown>): Promise<string[]> {
-  const browser = page.context().browser()!;
-  await browser.startTracing(page, { categories: ['devtools.timeline'] });
-  await action();
-  const { traceEvents } = JSON.parse((await browser.stopTracing()).toString());
-  expect(traceEvents.some(({ name, tdur }: any) => name === 'FunctionCall' && tdur > 0)).toBe(true);
-  return traceEvents
-    .filter(({ tdur }: any) => tdur > longestTaskMs * 1000)
-    .map(({ name, tdur }: any) => `${name} ${tdur / 1000} ms`);
-}
+  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Maple Street' }).click();
+  await page.locator('ion-action-sheet').getByRole('button', { name: 'Lake Cabin' }).click();
+  await expect.poll(frames).toEqual([subscribe, unsubscribe]);
+});
 
 test('1,000 changes a second for ten seconds end in the right state and never block the page', async ({
   page,
   cloud,
 }) => {
+  test.setTimeout(120_000);
   const ids = await openLargeHome(page, cloud);
-  const longTasks = await longTasksDuring(page, () => stir(cloud, ids, 10, 1000));
+  const longestTask = await longestTaskDuring(page, () => stir(cloud, ids, 10, 1000));
   const expected = await storedStates(cloud);
   await expect.poll(() => shownStates(page)).toEqual(expected);
-  expect(longTasks).toEqual([]);
+  // The bench holds the built app to 50 ms. The development build also checks all views twice a second.
+  expect(longestTask).toBeLessThan(100);
 });
 
-test.describe('a connection that is cut 20 times', () => {
-  test.use({ expectedErrors: /ERR_|WebSocket|Failed to load/ });
+test.describe('a connection that is lost', () => {
+  test.use({ expectedErrors: /ERR_|WebSocket|Failed to load|HardbSocketConnection|could not load the/ });
 
-  test('leaves one socket, one subscription a device and the devices as the cloud has them', async ({
+  test('comes back with the cloud, asks once for each record and misses nothing', async ({ page, cloud }) => {
+    await openHome(page);
+    const frames = await subscribedHome(cloud);
+    const lamp = await cloud.named('IotSwitch', 'Reading Light');
+    const isNoticed = page.waitForEvent('console', {
+      predicate: (message) => /onCoarseConnectionChange.*hcs\W+false/.test(message.text()),
+      timeout: 30_000,
+    });
+    await cloud.reachable(false);
+    await cloud.change('IotSwitch', lamp.id, { power: 'ON' });
+    await isNoticed;
+    expect(await cloud.sockets()).toEqual([]);
+    await cloud.reachable(true);
+    await expect(device(page, lamp.name)).toContainText('On', { timeout: 20_000 });
+    await expect.poll(() => framesOf(cloud)).toEqual([frames]);
+    await cloud.change('IotSwitch', lamp.id, { power: 'OFF' });
+    await expect(device(page, lamp.name)).toContainText('Off');
+  });
+
+  test('20 times leaves one socket, one subscription a record and the home as the cloud has it', async ({
     page,
     cloud,
   }) => {
-    const ids = await openLargeHome(page, cloud);
-    const changes = stir(cloud, ids, 10, 50);
-    for (let cut = 0; cut < 20; cut++) {
-      await page.waitForTimeout(Math.random() * 500);
-      await cloud.reachable(false);
-      await page.waitForTimeout(Math.random() * 300);
-      await cloud.reachable(true);
-    }
-    await changes;
-    const expected = await storedStates(cloud);
-    await expect.poll(() => shownStates(page), { timeout: 30_000 }).toEqual(expected);
-    expect(await watchedDevices(cloud)).toEqual([500]);
+    test.setTimeout(180_000);
+    const sockets: WebSocket[] = [];
+    page.on('websocket', (socket) => sockets.push(socket));
+    await openHome(page);
+    const frames = await subscribedHome(cloud);
+    const ofHome = async (model: string) => (await cloud.records(model)).filter(({ residenceId }) => residenceId === 1);
+    const [devices, rooms] = [await ofHome('IotSwitch'), await ofHome('ResidentialRoom')];
+    let changes = 0;
+    const changeHome = () =>
+      Promise.all([
+        cloud.change('IotSwitch', pick(devices).id, { name: `Device no. ${++changes}.` }),
+        cloud.change('ResidentialRoom', pick(rooms).id, { name: `Room no. ${changes}.` }),
+        cloud.change('Residence', 1, { name: `Home no. ${changes}.` }),
+      ]);
 
-    await cloud.change('IotSwitch', ids[0], { power: 'OFF' });
-    await cloud.change('IotSwitch', ids[0], { power: 'ON' });
-    await expect.poll(() => shownStates(page)).toEqual(await storedStates(cloud));
+    for (let cut = 0; cut < 20; cut++) {
+      // The cut falls into the sign-in of the socket, its subscriptions, the loads that catch up, or the quiet after.
+      await page.waitForTimeout(Math.random() ** 2 * 500);
+      await Promise.all([changeHome(), cloud.reachable(false)]);
+      await changeHome();
+      await cloud.reachable(true);
+      if (cut === 19) break;
+      // Left alone, the app looks after its socket every ten seconds, and most cuts would meet none.
+      await expect(async () => {
+        await tellApp(page, 'resume');
+        await expect.poll(() => cloud.sockets(), { intervals: [5], timeout: 2000 }).not.toEqual([]);
+      }).toPass({ timeout: 20_000 });
+    }
+
+    await expect.poll(() => framesOf(cloud), { timeout: 30_000 }).toEqual([frames]);
+    const home = page.locator('app-landing-tab-devices');
+    const names = async () => [...(await ofHome('IotSwitch')), ...(await ofHome('ResidentialRoom'))];
+    for (const { name } of await names()) await expect(home).toContainText(name);
+    await expect(home).toContainText(`Home no. ${changes}.`);
+    expect(sockets.length).toBeGreaterThan(20);
+    expect(sockets.filter((socket) => !socket.isClosed())).toHaveLength(1);
+    await changeHome();
+    await expect(home).toContainText(`Device no. ${changes}.`);
+  });
+});
+
+test.describe('a cloud that does not answer', () => {
+  test.use({ expectedErrors: /503.*apiversion/ });
+
+  test('is told on the tabs after 20 seconds and not before, until it answers again', async ({ page }) => {
+    test.setTimeout(120_000);
+    await openHome(page);
+    const notice = page.getByText('Lost Connection to Harlund Cloud Services');
+    const firstFailure = page.waitForResponse((reply) => reply.status() === 503, { timeout: 30_000 });
+    await page.route('**/apiversion', (route) => route.fulfill({ status: 503 }));
+    const since = (await firstFailure).request().timing().startTime;
+    await expect(notice).toBeVisible({ timeout: 60_000 });
+    // The app reads its clock a moment before the request starts.
+    expect(Date.now() - since).toBeGreaterThan(19_900);
+    await page.unroute('**/apiversion');
+    await expect(notice).toBeHidden();
   });
 });

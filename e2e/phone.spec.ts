@@ -1,11 +1,14 @@
 import { Page } from '@playwright/test';
-import { demo, expect, storeSignIn, test } from './support/app.ts';
+import { device, journeysOfBothBuilds, openHome } from './both-builds.ts';
+import { demo, expect, signIn, skipWelcome, storeSignIn, submitLogin, test } from './support/app.ts';
 import { phoneLog } from './support/phone-files.ts';
 
 test.use({ build: 'local-phone' });
 
 const storedToken = (page: Page) =>
   page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('CapacitorStorage.$HarlundCloud$')));
+
+journeysOfBothBuilds();
 
 test('the phone app starts with the stored sign-in and logs to files, without secrets', async ({ page }) => {
   const token = await storeSignIn(page);
@@ -17,11 +20,45 @@ test('the phone app starts with the stored sign-in and logs to files, without se
   expect(await phoneLog(page)).not.toContain(token.id);
 });
 
+test('the log goes on in the second file when the first is full, and then begins the first anew', async ({ page }) => {
+  const limit = 2_000_000;
+  const lastLine = 'IotSwitch table load result END';
+  /** Closes the app, leaves room for a few lines in the file, and starts the app again. */
+  const restartWithAlmostFull = async (name: string) => {
+    await page.goto('/apiversion');
+    await phoneLog(page, name, limit - 500);
+    await page.goto('/');
+  };
+  await openHome(page);
+  await expect.poll(() => phoneLog(page), { timeout: 15_000 }).toContain(lastLine);
+  expect(await phoneLog(page, 'debug-b.log')).toBe('');
+
+  await restartWithAlmostFull('debug-a.log');
+  await expect.poll(() => phoneLog(page, 'debug-b.log'), { timeout: 15_000 }).toContain(lastLine);
+  const full = (await phoneLog(page)).length;
+  expect([full > limit - 500, full <= limit]).toEqual([true, true]);
+
+  await restartWithAlmostFull('debug-b.log');
+  const isBegunAnew = (text: string) => !text.startsWith('old') && text.includes(lastLine);
+  await expect.poll(async () => isBegunAnew(await phoneLog(page)), { timeout: 15_000 }).toBe(true);
+  const kept = (await phoneLog(page, 'debug-b.log')).length;
+  expect([kept > limit - 500, kept <= limit]).toEqual([true, true]);
+});
+
 test.describe('with a refused sign-in', () => {
   test.use({ expectedErrors: /401|LoginPage|AccountManager|FATAL|ERROR/ });
 
-  test('the phone app asks once, forgets the token and shows the login page', async ({ page, cloud }) => {
-    await storeSignIn(page);
+  test('the phone app keeps a sign-in over a restart; a revoked one it tries once and forgets', async ({
+    page,
+    cloud,
+  }) => {
+    await skipWelcome(page);
+    await signIn(page);
+    await page.goto('/');
+    await expect(device(page, 'Floor Lamp')).toBeVisible();
+    await expect(page).toHaveURL(/\/landing-tabs\/devices$/);
+
+    await page.goto('/apiversion');
     await cloud.revokeTokens(demo.email);
     await cloud.forget();
     await page.goto('/');
@@ -40,14 +77,10 @@ test.describe('with a refused sign-in', () => {
     page.on('response', async (reply) => {
       if (reply.url().includes('/login') && reply.ok()) replies.push((await reply.json().catch(() => ({}))).id);
     });
-    await page.addInitScript(() =>
-      localStorage.setItem('CapacitorStorage.introductoryFeaturesCarouselCompleted', 'true'),
-    );
+    await skipWelcome(page);
     await page.goto('/login');
     for (const password of ['Wr0ngOne!', demo.password]) {
-      await page.getByLabel('Email').fill(demo.email);
-      await page.getByLabel('Password', { exact: true }).fill(password);
-      await page.getByRole('button', { name: 'Login', exact: true }).click();
+      await submitLogin(page, { ...demo, password });
       if (password === demo.password) continue;
       await page.locator('ion-alert').getByRole('button', { name: 'OK' }).click();
       await expect(page.locator('ion-alert')).toHaveCount(0);
@@ -57,7 +90,6 @@ test.describe('with a refused sign-in', () => {
     expect(token).toBeTruthy();
     await expect.poll(() => phoneLog(page), { timeout: 15_000 }).toContain('IotSwitch table load result END');
 
-    await page.getByRole('dialog', { name: 'Tour of the tabs' }).getByRole('button', { name: 'Close' }).click();
     await page.getByRole('button', { name: 'Menu' }).click();
     await page.locator('ion-menu').getByRole('button', { name: 'Support' }).click();
     await page.getByText('Send a quick message').click();

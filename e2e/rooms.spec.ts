@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { addPerson, expect, signIn, storeSignIn, test } from './support/app.ts';
+import { expect, signIn, storeSignIn, test } from './support/app.ts';
 import { drag } from './support/drag.ts';
 
 const toast = (page: Page) => page.locator('ion-toast');
@@ -57,35 +57,6 @@ test('dragged rooms stay in their order', async ({ page }) => {
   await expect(rows).toHaveText(order);
   await page.goto('/landing-tabs/devices');
   await expect(page.locator('app-iot-room-card .header')).toContainText(order);
-});
-
-test('two quick drags end in one stored order, and each person has an own one', async ({ page, cloud, baseURL }) => {
-  const { userId, id: token } = await storeSignIn(page);
-  const rows = page.locator('app-reorder-row');
-  await page.goto('/residence-settings/room-list/null');
-  await expect(rows).toHaveText(['Living Room', 'Kitchen', 'Bedroom', 'Hallway']);
-  await page.getByRole('button', { name: 'Reorder' }).click();
-  await cloud.fail({ path: `/api/Person/${userId}/preferences`, method: 'POST', delayMs: 1000 });
-  await drag(page, rows.nth(0), rows.nth(2));
-  await expect(rows.nth(2)).toHaveText('Living Room');
-  await drag(page, rows.nth(0), rows.nth(3));
-  const order = ['Bedroom', 'Living Room', 'Hallway', 'Kitchen'];
-  await expect(rows).toHaveText(order);
-  const storedOrders = async () =>
-    (await cloud.records('Preference')).filter(({ name }) => name.includes('sorting$')).map(({ value }) => value);
-  await expect.poll(storedOrders).toEqual(['[3,1,4,2]']);
-
-  const guest = await addPerson(cloud, 'guest@harlund.test');
-  const headers = { authorization: token };
-  await page.request.post(`${baseURL}/api/Residences/1/addPerson?email=${guest.email}`, { headers });
-  const invitation = new URL((await cloud.mails()).at(-1)!.links[0]);
-  const other = await (await page.context().browser()!.newContext({ baseURL })).newPage();
-  await other.goto(invitation.pathname + invitation.search);
-  await expect(other.getByRole('heading', { name: 'Invitation Accepted!' })).toBeVisible();
-  await storeSignIn(other, guest);
-  await other.goto('/residence-settings/room-list/null');
-  await expect(other.locator('app-reorder-row')).toHaveText(['Living Room', 'Kitchen', 'Bedroom', 'Hallway']);
-  expect(await storedOrders()).toEqual(['[3,1,4,2]']);
 });
 
 test('a room looks the same to everybody who has it open', async ({ page, browser, cloud, baseURL }) => {

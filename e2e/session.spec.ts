@@ -1,50 +1,115 @@
 import { Page } from '@playwright/test';
-import { demo, expect, signIn, storeSignIn, test } from './support/app.ts';
+import { device, journeysOfBothBuilds, openHome, signOut, tellApp } from './both-builds.ts';
+import { addPerson, demo, expect, signIn, skipWelcome, storeSignIn, submitLogin, test } from './support/app.ts';
 
 const devices = (page: Page) => page.locator('app-iot-device-card');
-const device = (page: Page, name: string) => devices(page).filter({ hasText: name });
 const tokenKeys = (page: Page) =>
   page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('$HarlundCloud$')));
+
+journeysOfBothBuilds();
 
 test('a reload keeps the person signed in, with one live connection', async ({ page, cloud }) => {
   await signIn(page);
   await expect(devices(page).first()).toBeVisible();
+  const visited: string[] = [];
+  page.on('framenavigated', (frame) => visited.push(frame.url()));
   await page.goto('/');
   await page.waitForURL('**/landing-tabs/devices');
   await expect(devices(page).first()).toBeVisible();
-  await expect.poll(async () => (await cloud.sockets()).length).toBe(1);
+  expect(visited.join()).not.toContain('/login');
+  await expect.poll(() => cloud.sockets()).toMatchObject([{ personId: 1 }]);
 });
 
-test('a change made elsewhere shows at once', async ({ page, cloud }) => {
-  await signIn(page);
-  const lamp = await cloud.named('IotSwitch', 'Reading Light');
-  const state = device(page, lamp.name).locator('[aria-pressed]');
-  await expect(state).toHaveAttribute('aria-pressed', 'false');
-  await expect
-    .poll(async () => (await cloud.sockets()).flatMap(({ subscriptions }: any) => subscriptions))
-    .toContain(`IotSwitch/${lamp.id}`);
-  await cloud.change('IotSwitch', lamp.id, { power: 'ON' });
-  await expect(state).toHaveAttribute('aria-pressed', 'true');
+test('the frame of the web app tells its styles of a large screen from 992 px on', async ({ page }) => {
+  await openHome(page);
+  for (const [width, isLarge] of [
+    [993, true],
+    [991, false],
+    [992, true],
+  ] as const) {
+    await page.setViewportSize({ width, height: 800 });
+    await expect(page.locator('app-web-header[platform=browser][large-screen=true]')).toHaveCount(isLarge ? 1 : 0);
+  }
 });
 
-test('the next person sees nothing of the former one', async ({ page, cloud }) => {
-  const guest = { email: 'guest@harlund.test', password: 'Lights0n!' };
-  const reply = await page.request.post(`${cloud.address}/api/Person`, { data: guest });
-  await cloud.change('Person', (await reply.json()).id, { emailVerified: true });
+test.describe('a sign-out that the cloud refuses', () => {
+  test.use({ expectedErrors: /500.*Person\/logout|ERR_.*apiversion/ });
+
+  test('holds here, also when the cloud comes back, and the next person sees nothing of the former one', async ({
+    page,
+    cloud,
+  }) => {
+    test.setTimeout(90_000);
+    const guest = await addPerson(cloud, 'guest@harlund.test');
+    await skipWelcome(page);
+    await signIn(page);
+    await expect.poll(() => cloud.sockets()).toHaveLength(1);
+    await cloud.fail({ path: '/api/Person/logout', status: 500 });
+    await signOut(page);
+    await expect(page.getByLabel('Email')).toHaveValue(demo.email);
+    await expect(page.getByLabel('Password', { exact: true })).toHaveValue('');
+    await expect.poll(() => cloud.sockets()).toEqual([]);
+    expect(await tokenKeys(page)).toEqual([]);
+
+    const noticed = (state: RegExp) =>
+      page.waitForEvent('console', { predicate: (message) => state.test(message.text()), timeout: 30_000 });
+    const opened: string[] = [];
+    page.on('request', (request) => request.url().includes('/socket') && opened.push(request.url()));
+    await Promise.all([noticed(/onCoarseConnectionChange.*hcs\W+false/), cloud.reachable(false)]);
+    await Promise.all([noticed(/onCoarseConnectionChange.*hcs\W+true/), cloud.reachable(true)]);
+    await tellApp(page, 'resume');
+    await page.waitForTimeout(1000); // a socket would follow by now
+    expect(opened).toEqual([]);
+
+    await submitLogin(page, guest);
+    await expect(page).not.toHaveURL(/login/);
+    await expect(page.locator('ion-loading')).toHaveCount(0);
+    await expect(devices(page)).toHaveCount(0);
+  });
+});
+
+test("replies that arrive after the next person has signed in put nothing of the former one's on the page", async ({
+  page,
+  cloud,
+}) => {
+  const guest = await addPerson(cloud, 'guest@harlund.test');
+  const { residentialAccountId } = (await cloud.records('ResidentialPermission')).at(-1);
+  await cloud.change('Residence', 900, { name: 'Guest House', residentialAccountId });
   await page.setViewportSize({ width: 1200, height: 800 });
-  await signIn(page);
-  await expect(devices(page).first()).toBeVisible();
-  await page.getByText('Logout', { exact: true }).click();
-  await page.waitForURL('**/login');
-  await expect(page.locator('ion-loading')).toHaveCount(0);
-  await expect(page.getByLabel('Email')).toHaveValue(demo.email);
-  await expect.poll(() => cloud.sockets()).toEqual([]);
-  await page.getByLabel('Email').fill(guest.email);
-  await page.getByLabel('Password', { exact: true }).fill(guest.password);
-  await page.locator('ion-content').getByRole('button', { name: 'Login', exact: true }).click();
-  await expect(page).not.toHaveURL(/login/);
-  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await openHome(page);
+
+  // The cloud has answered, but the answers are still on their way.
+  const held: (() => Promise<void>)[] = [];
+  await page.route('**/api/Residences/1/*', async (route) => {
+    const response = await route.fetch();
+    held.push(() => route.fulfill({ response }));
+  });
+  await page.evaluate(() => {
+    // However long the change of person takes on this machine, no request is given up meanwhile.
+    const start = window.setInterval;
+    Object.assign(window, { setInterval: (run: () => void, ms: number) => start(run, ms >= 5000 ? 60_000 : ms) });
+  });
+  await tellApp(page, 'pause', 400, 'resume');
+  await expect.poll(() => held.length).toBeGreaterThanOrEqual(5);
+  await signOut(page);
   await expect(devices(page)).toHaveCount(0);
+  const seen = await page.evaluateHandle(() => {
+    const texts = new Set<string>();
+    const look = () =>
+      document.body.textContent!.match(/Maple Street|Floor Lamp|Living Room/g)?.forEach((text) => texts.add(text));
+    const hasToken = () => localStorage.getItem('$HarlundCloud$id');
+    new MutationObserver(() => hasToken() && look()).observe(document.body, {
+      subtree: true,
+      childList: true,
+      characterData: true,
+    });
+    return texts;
+  });
+  await submitLogin(page, guest);
+  await expect(page.locator('app-landing-tab-devices')).toContainText('Guest House');
+  await Promise.all(held.map((deliver) => deliver()));
+  await page.waitForTimeout(1000); // they would be drawn by now
+  expect(await seen.evaluate((texts) => [...texts])).toEqual([]);
 });
 
 test('the chosen home is kept with the person; when it is gone, the first one takes its place', async ({
@@ -68,42 +133,6 @@ test('the chosen home is kept with the person; when it is gone, the first one ta
   await page.reload();
   await expect(device(page, 'Floor Lamp')).toBeVisible();
   await expect.poll(storedHomes).toEqual(['1']);
-});
-
-test('what changed while the app was paused shows when it comes back', async ({ page, cloud }) => {
-  await storeSignIn(page);
-  await page.goto('/landing-tabs/devices');
-  await expect(device(page, 'Reading Light')).toContainText('Off');
-  await expect.poll(async () => (await cloud.sockets()).length).toBe(1);
-  await page.evaluate(() => document.dispatchEvent(new Event('pause')));
-  await expect.poll(() => cloud.sockets()).toEqual([]);
-  await cloud.change('IotSwitch', (await cloud.named('IotSwitch', 'Reading Light')).id, { power: 'ON' });
-  await page.evaluate(() => document.dispatchEvent(new Event('resume')));
-  await expect(device(page, 'Reading Light')).toContainText('On');
-});
-
-test('each record is subscribed to once, by however many pages, also on a new connection', async ({ page, cloud }) => {
-  await storeSignIn(page);
-  await page.goto('/landing-tabs/devices');
-  const lamp = await cloud.named('IotSwitch', 'Floor Lamp');
-  /** What the only connection has said about the lamp. */
-  const frames = async () => {
-    const sockets: { frames: { type: string; subscription?: { modelName: string; modelId: number } }[] }[] =
-      await cloud.sockets();
-    return sockets.map((socket) =>
-      socket.frames
-        .filter(({ subscription }) => subscription?.modelName === 'IotSwitch' && subscription.modelId === lamp.id)
-        .map(({ type }) => type),
-    );
-  };
-  await expect.poll(frames).toEqual([['subscribe']]);
-  await page.getByRole('button', { name: 'Living Room' }).click();
-  await expect(page.locator('app-room-details')).toContainText('Floor Lamp');
-  await cloud.dropSockets();
-  await expect.poll(frames).toEqual([]);
-  await expect.poll(frames, { timeout: 20_000 }).toEqual([['subscribe']]);
-  await cloud.change('IotSwitch', lamp.id, { power: 'OFF' });
-  await expect(page.getByRole('switch', { name: 'Floor Lamp, power' })).not.toBeChecked();
 });
 
 test('testers who know the code choose another cloud, and go back with one tap', async ({ page }) => {
@@ -151,20 +180,14 @@ test.describe('without a connection', () => {
 
   test.use({ expectedErrors: /ERR_|WebSocket|Failed to load|LoginPage|AccountManager|AppErrorHandler/ });
 
-  const tryToSignIn = async (page: Page) => {
-    await page.getByLabel('Email').fill(demo.email);
-    await page.getByLabel('Password', { exact: true }).fill(demo.password);
-    await page.getByRole('button', { name: 'Login', exact: true }).click();
-  };
-
   test('the login page says so until the internet is back', async ({ page, context }) => {
     await page.goto('/login');
     await expect(page.getByLabel('Email')).toBeVisible();
     await goOffline(page);
-    await tryToSignIn(page);
+    await submitLogin(page);
     const modal = page.locator('app-connection-down-modal');
     await expect(modal.getByText('Cannot Connect')).toBeVisible({ timeout: 20_000 });
-    await expect(modal.getByText('Back to Login')).toBeVisible();
+    for (const name of ['Try Again', 'Back to Login']) await expect(modal.getByRole('button', { name })).toBeVisible();
     await context.setOffline(false);
     await expect(modal).toHaveCount(0, { timeout: 20_000 });
   });
@@ -179,7 +202,7 @@ test.describe('without a connection', () => {
     );
     await page.clock.fastForward(10_000); // the app looks after the cloud every few seconds
     await isNoticed;
-    await tryToSignIn(page);
+    await submitLogin(page);
     const modal = page.locator('app-connection-down-modal');
     await expect(modal.getByText("We're on the case!")).toBeVisible({ timeout: 20_000 });
     await modal.getByRole('button', { name: 'Contact Support' }).click();

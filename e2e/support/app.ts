@@ -125,7 +125,7 @@ export async function submitLogin(page: Page, person = demo): Promise<void> {
 export const skipWelcome = (page: Page) =>
   page.addInitScript(() => {
     for (const key of ['introductoryFeaturesCarouselCompleted', 'landingTabsTourCompleted']) {
-      localStorage.setItem(`CapacitorStorage.${key}`, 'true');
+      for (const prefix of ['', 'CapacitorStorage.']) localStorage.setItem(prefix + key, 'true');
     }
   });
 

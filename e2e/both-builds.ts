@@ -1,0 +1,144 @@
+import { Page } from '@playwright/test';
+import { addPerson, expect, skipWelcome, storeSignIn, submitLogin, test } from './support/app.ts';
+import { drag } from './support/drag.ts';
+
+export const device = (page: Page, name: string) => page.locator('app-iot-device-card', { hasText: name });
+
+export async function openHome(page: Page): Promise<void> {
+  await skipWelcome(page);
+  await storeSignIn(page);
+  await page.goto('/');
+  await expect(device(page, 'Floor Lamp')).toBeVisible();
+}
+
+export async function signOut(page: Page): Promise<void> {
+  const logout = page.getByRole('button', { name: 'Logout' });
+  if (!(await logout.isVisible())) await page.getByRole('button', { name: 'Menu' }).click();
+  await logout.click();
+  await page.waitForURL('**/login');
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+}
+
+/** Tells the app of pauses and returns, with the given ms between them. */
+export const tellApp = (page: Page, ...steps: ('pause' | 'resume' | number)[]) =>
+  page.evaluate(async (all) => {
+    for (const step of all) {
+      if (typeof step === 'string') document.dispatchEvent(new Event(step));
+      // A timer may come much too late on a busy machine.
+      else for (const end = Date.now() + step; Date.now() < end;);
+    }
+  }, steps);
+
+/** What has to hold in a browser and on a phone alike. The file of each build calls this. */
+export function journeysOfBothBuilds(): void {
+  test.describe('a switch whose answer is late', () => {
+    test.use({ expectedErrors: /Timeout|AppErrorHandler/ });
+
+    test('shows at once and stays; after five seconds it is given up, and the app goes on', async ({ page, cloud }) => {
+      await openHome(page);
+      const lamp = device(page, 'Reading Light');
+      const isWrite = (request: { method(): string; url(): string }) =>
+        request.method() === 'PUT' && request.url().includes('/api/IotSwitches');
+      // Held before the cloud has it, so that no live notice can switch the card.
+      const hold = (ms: number) =>
+        page.route('**/api/IotSwitches/*', (route) => void setTimeout(() => route.continue().catch(() => {}), ms), {
+          times: 1,
+        });
+
+      await hold(3000);
+      const answered = page.waitForResponse((reply) => isWrite(reply.request()));
+      await lamp.locator('.label').click();
+      await expect(lamp).toContainText('On');
+      expect(await cloud.named('IotSwitch', 'Reading Light')).toMatchObject({ power: 'OFF' });
+      await answered;
+      await expect(lamp).toContainText('On');
+
+      await cloud.fail({ method: 'PUT', path: '/api/IotSwitches', delayMs: 6000 });
+      const failed = page.waitForEvent('requestfailed', isWrite);
+      const tappedAt = Date.now();
+      await lamp.locator('.label').click();
+      await failed;
+      expect(Date.now() - tappedAt).toBeGreaterThanOrEqual(5000);
+      await expect(lamp).toContainText('Off');
+      await device(page, 'Floor Lamp').locator('.label').click();
+      await expect.poll(() => cloud.named('IotSwitch', 'Floor Lamp')).toMatchObject({ power: 'OFF' });
+    });
+  });
+
+  test('two quick drags end in one stored order, which follows the person and nobody else', async ({
+    page,
+    cloud,
+    browser,
+  }) => {
+    await skipWelcome(page);
+    const { userId } = await storeSignIn(page);
+    const rows = page.locator('app-reorder-row');
+    await page.goto('/');
+    await page.locator('app-landing-tab-devices').getByRole('button', { name: 'Maple Street' }).click();
+    await page.getByRole('button', { name: 'Maple Street, Residence Settings' }).click();
+    await page.locator('app-residence-settings-dashboard').getByText('Rooms', { exact: true }).click();
+    await expect(rows).toHaveText(['Living Room', 'Kitchen', 'Bedroom', 'Hallway']);
+    await page.getByRole('button', { name: 'Reorder' }).click();
+    await cloud.fail({ path: `/api/Person/${userId}/preferences`, method: 'POST', delayMs: 1000 });
+    await drag(page, rows.nth(0), rows.nth(2));
+    await expect(rows.nth(2)).toHaveText('Living Room');
+    await drag(page, rows.nth(0), rows.nth(3));
+    const order = ['Bedroom', 'Living Room', 'Hallway', 'Kitchen'];
+    await expect(rows).toHaveText(order);
+    const own = async () => (await cloud.records('Preference')).filter(({ personId }) => personId === userId);
+    const storedOrders = async () => (await own()).filter(({ name }) => name.includes('sorting$'));
+    await expect.poll(storedOrders).toMatchObject([{ value: '[3,1,4,2]' }]);
+
+    const roomsOf = (shown: Page) => shown.locator('app-iot-room-card .header');
+    const second = await browser.newPage();
+    await openHome(second);
+    await expect(roomsOf(second)).toContainText(order);
+    await second.close();
+
+    const guest = await addPerson(cloud, 'guest@harlund.test');
+    const personId = (await cloud.records('Person')).at(-1).id;
+    const [{ appId, name }] = await storedOrders();
+    await cloud.change('ResidentialPermission', 900, { personId, residenceId: 1, access: 'admin', status: 'active' });
+    await cloud.change('Preference', 900, { personId, appId, name, value: '[4,3,2,1]' });
+    const before = await own();
+    await page.goBack();
+    await page.goBack();
+    await page.waitForURL('**/landing-tabs/devices');
+    await signOut(page);
+    await submitLogin(page, guest);
+    await expect(roomsOf(page)).toContainText(['Hallway', 'Bedroom', 'Kitchen', 'Living Room']);
+    // The guest's choice of a home is the first write after the change of person.
+    const homes = async () => (await cloud.records('Preference')).filter((each) => /lastSelected/.test(each.name));
+    await expect.poll(homes).toMatchObject([{ personId: userId }, { personId }]);
+    expect(await own()).toEqual(before);
+  });
+
+  test('a return after a pause loads the switches once, and after a very short pause not at all', async ({
+    page,
+    cloud,
+  }) => {
+    await openHome(page);
+    const lamp = await cloud.named('IotSwitch', 'Reading Light');
+    const connections = async () =>
+      (await cloud.sockets()).filter(({ subscriptions }: any) => subscriptions.includes(`IotSwitch/${lamp.id}`));
+    const loadsAfter = async (step: () => Promise<unknown>) => {
+      await cloud.forget();
+      await step();
+      await page.waitForTimeout(1000); // a further load would follow by now
+      await expect.poll(connections).toHaveLength(1);
+      return (await cloud.requests()).filter(({ path }) => path.endsWith('/iotSwitches')).length;
+    };
+    await loadsAfter(() => expect.poll(connections).toHaveLength(1));
+
+    const pauseForASecond = async () => {
+      await tellApp(page, 'pause');
+      await expect.poll(() => cloud.sockets()).toEqual([]);
+      await cloud.change('IotSwitch', lamp.id, { power: 'ON' });
+      await tellApp(page, 1000, 'resume');
+      await expect(device(page, lamp.name)).toContainText('On');
+    };
+    expect(await loadsAfter(pauseForASecond)).toBe(1);
+    expect(await loadsAfter(() => tellApp(page, 'pause', 200, 'resume'))).toBe(0);
+    expect(await loadsAfter(() => tellApp(page, 'resume'))).toBe(1);
+  });
+}
