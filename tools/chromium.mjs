@@ -21,3 +21,6 @@ export function findChromium() {
   }
   throw new Error('The browser journeys need Chromium: install it or set CHROMIUM_PATH to its program.');
 }
+
+/** The browser's flag for runs of the published builds, which know the addresses of real services. */
+export const withoutInternet = '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost';

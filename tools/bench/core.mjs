@@ -42,9 +42,9 @@ const tableFill = fastest(() => {
   return () => new PivotMap().upsertMany(rows);
 });
 
-const report = (name, ratio, limit) =>
-  console.log(
-    `${ratio <= limit ? 'ok  ' : 'SLOW'} ${name}: ${ratio.toFixed(1)} times as long as plain (limit ${limit})`,
-  );
+function report(name, ratio, limit) {
+  console.log(`${name}: ${ratio.toFixed(1)} times as long as plain (limit ${limit})`);
+  if (ratio > limit) process.exitCode = 1;
+}
 report('reading members of live records', liveRead / plainRead, 20);
 report('upsertMany of 10,000 rows', tableFill / mapFill, 5);

@@ -1,5 +1,5 @@
 /**
- * Prints the longest task of the phone build while 100,000 log lines come at once. Run it by
+ * Prints the longest task of the phone build while 100,000 log lines come in one loop. Run it by
  * `npx tsx tools/bench/log-burst.ts`; a folder with the build that it makes may be given.
  *
  * Times are the processor time of the page's main thread, so that other work on the machine hardly counts. The phone's
@@ -7,16 +7,19 @@
  */
 import { chromium } from '@playwright/test';
 import { startLocalCloud } from '../../local-cloud/server.ts';
-import { findChromium } from '../chromium.mjs';
+import { findChromium, withoutInternet } from '../chromium.mjs';
 import { run } from '../run.mjs';
 
 const lines = 100_000;
 /** ms */
 const limit = 50;
+/** bytes */
+const fileLimit = 2_000_000;
 
 interface TraceEvent {
   name: string;
   ts: number;
+  dur?: number;
   tdur?: number;
   pid: number;
   tid: number;
@@ -24,8 +27,8 @@ interface TraceEvent {
 
 async function buildApp(): Promise<string> {
   const build = [
-    ...['node_modules/@angular/cli/bin/ng.js', 'build', '--no-progress', '--configuration', 'local-phone'],
-    ...['--optimization', '--source-map=false', '--output-path', 'dist/log-burst'],
+    ...['node_modules/@angular/cli/bin/ng.js', 'build', '--no-progress', '--configuration', 'phone'],
+    ...['--output-path', 'dist/log-burst'],
     ...['--browser', 'tools/bench/log-burst/main.ts', '--ts-config', 'tools/bench/log-burst/tsconfig.json'],
   ];
   const failed = await run(process.execPath, build, { stdio: ['ignore', 'ignore', 'inherit'] });
@@ -33,12 +36,16 @@ async function buildApp(): Promise<string> {
   return 'dist/log-burst/browser';
 }
 
-/** Runs in the page before the app: a phone whose files live in memory. `logFiles` tells what they hold. */
+/** Runs in the page before the app: a phone whose files live in memory. `written` has all that went to them. */
 function makePhone(): void {
   console.log = console.warn = () => undefined; // each line costs the automation, not the app
-  const files = new Map<string, { pieces: string[]; size: number; mtime: number }>();
-  const write = (path: string, data: string, kept = { pieces: [] as string[], size: 0 }) =>
-    void files.set(path, { pieces: [...kept.pieces, data], size: kept.size + data.length, mtime: performance.now() });
+  const files = new Map<string, { size: number; mtime: number }>();
+  const written: { data: string; size: number }[] = [];
+  const write = (path: string, data: string, kept = 0) => {
+    const size = kept + data.length;
+    files.set(path, { size, mtime: performance.now() });
+    written.push({ data, size });
+  };
   const fileSystem: Record<string, (options: { path: string; data: string }) => unknown> = {
     getUri: () => ({ uri: 'file:///cache' }),
     mkdir: () => undefined,
@@ -48,7 +55,7 @@ function makePhone(): void {
       if (!file) throw new Error('no such file');
       return { type: 'file', size: file.size, mtime: file.mtime };
     },
-    appendFile: ({ path, data }) => write(path, data, files.get(path)),
+    appendFile: ({ path, data }) => write(path, data, files.get(path)?.size),
     writeFile: ({ path, data }) => write(path, data),
     deleteFile: ({ path }) => void files.delete(path),
   };
@@ -70,38 +77,63 @@ function makePhone(): void {
           });
         }),
     },
-    logFiles: () => [...files.values()].sort((a, b) => a.mtime - b.mtime).map(({ pieces }) => pieces.join('')),
+    written,
   });
 }
 
 const server = await startLocalCloud({ port: 0, appFolder: process.argv[2] ?? (await buildApp()) });
-const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] });
+const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox', withoutInternet] });
 const context = await browser.newContext({ isMobile: true, hasTouch: true, viewport: { width: 390, height: 844 } });
 await context.addInitScript('globalThis.__name = (value) => value');
 await context.addInitScript(makePhone);
 const page = await context.newPage();
-await page.goto(`http://localhost:${server.port}/`);
 const waitForLine = (text: string) =>
-  page.waitForFunction(`logFiles().some((log) => log.includes('${text}'))`, undefined, { polling: 1000 });
+  page.waitForFunction(`written.slice(-3).some(({ data }) => data.includes('${text}'))`, undefined, { polling: 1000 });
 
-await waitForLine('APPLICATION START');
-await browser.startTracing(page, { categories: ['toplevel', 'blink.user_timing'] });
-await page.evaluate(`setTimeout(() => { performance.mark('burst'); logBurst(${lines}); })`);
-await waitForLine(`line ${lines};`);
-const { traceEvents } = JSON.parse((await browser.stopTracing()).toString()) as { traceEvents: TraceEvent[] };
-const logs = await page.evaluate<string[]>('logFiles()');
+/** The times in ms of the task that runs the loop and of all later ones, until the page is done. */
+async function tasksOf(loop: string, untilDone: () => Promise<unknown>): Promise<number[]> {
+  await browser.startTracing(page, { categories: ['toplevel', 'blink.user_timing'] });
+  await page.evaluate(`setTimeout(() => { performance.mark('burst'); ${loop}(${lines}); })`);
+  await untilDone();
+  const { traceEvents } = JSON.parse((await browser.stopTracing()).toString()) as { traceEvents: TraceEvent[] };
+  const start = traceEvents.find(({ name }) => name === 'burst')!;
+  return traceEvents
+    .filter(({ name, pid, tid }) => name.endsWith('RunTask') && pid === start.pid && tid === start.tid)
+    .filter(({ ts, dur = 0 }) => ts + dur > start.ts)
+    .sort((a, b) => a.ts - b.ts)
+    .map(({ tdur = 0 }) => tdur / 1000);
+}
+
+const address = `http://localhost:${server.port}`;
+await page.addInitScript(`localStorage.setItem('CapacitorStorage.cloudBaseUrl', '${address}')`);
+const startApp = async () => {
+  await page.goto(address);
+  await waitForLine('APPLICATION START');
+};
+
+// The best of three rounds: what else the machine does can only add to a time.
+let [bareLoop, loop, longest] = [Infinity, Infinity, Infinity];
+for (let round = 0; round < 3; round++) {
+  await startApp();
+  const [bare] = await tasksOf('keepBurst', () => page.waitForTimeout(1000));
+  await startApp();
+  const [first, ...later] = await tasksOf('logBurst', () => waitForLine(`line ${lines};`));
+  bareLoop = Math.min(bareLoop, bare);
+  loop = Math.min(loop, first);
+  longest = Math.min(longest, Math.max(...later));
+}
+const written = await page.evaluate<{ data: string; size: number }[]>('written');
 await browser.close();
 await server.close();
 
-const start = traceEvents.find(({ name }) => name === 'burst')!;
-const tasks = traceEvents.filter(
-  ({ name, ts, pid, tid }) => name.endsWith('RunTask') && ts > start.ts && pid === start.pid && tid === start.tid,
-);
-const longest = Math.max(...tasks.map(({ tdur = 0 }) => tdur)) / 1000;
-console.log(`longest task while ${lines} lines are logged: ${longest.toFixed(0)} ms (limit ${limit})`);
+const share = loop - bareLoop;
+console.log(`the loop that logs ${lines} lines: ${loop.toFixed(0)} ms, without a log ${bareLoop.toFixed(0)} ms`);
+console.log(`the log's share of it: ${share.toFixed(0)} ms (limit ${limit})`);
+console.log(`longest task while they are written: ${longest.toFixed(0)} ms (limit ${limit})`);
 
-const numbers = [...logs.join('').matchAll(/ line (\d+);/g)].map(([, number]) => Number(number));
-const isGapless = numbers.every((number, index) => number === lines - numbers.length + 1 + index);
-const isWithinLimits = logs.every((log) => log.length <= 2_000_000);
-console.log(`the newest ${numbers.length} lines are kept, ${isGapless ? 'none' : 'SOME'} lost`);
-process.exitCode = longest <= limit && isGapless && isWithinLimits ? 0 : 1;
+const numbers = written.flatMap(({ data }) => [...data.matchAll(/ line (\d+);/g)].map(([, number]) => Number(number)));
+const isGapless = numbers.length === lines && numbers.every((number, index) => number === index + 1);
+const largest = Math.max(...written.map(({ size }) => size));
+console.log(`${numbers.length} lines reached the files, ${isGapless ? 'none' : 'SOME'} lost or out of order`);
+console.log(`largest file: ${largest} bytes (limit ${fileLimit})`);
+process.exitCode = Math.max(share, longest) <= limit && isGapless && largest <= fileLimit ? 0 : 1;

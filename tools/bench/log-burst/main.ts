@@ -1,13 +1,17 @@
 import '../../../src/main';
 import { getLoggerForName } from '../../../src/app/core/util/logging';
 
-const linesPerTask = 1000;
-
-/** The whole app, and a way to make it log much at once: as in a storm of messages, one task after another. */
-function logBurst(lines: number, next = 1): void {
+/** The whole app, and a way to make it log much in one go. */
+function logBurst(lines: number): void {
   const logger = getLoggerForName('Burst');
-  const end = Math.min(next + linesPerTask, lines + 1);
-  for (let id = next; id < end; id++) logger.info(`line ${id};`, { id, power: 'ON', name: 'Light' });
-  if (end <= lines) setTimeout(() => logBurst(lines, end));
+  for (let id = 1; id <= lines; id++) logger.info(`line ${id};`, { id, power: 'ON', name: 'Light' });
 }
-Object.assign(globalThis, { logBurst });
+
+/** What the loop costs whoever takes its lines: making them, and the memory that holds them. */
+function keepBurst(lines: number): unknown[] {
+  const kept = [];
+  for (let id = 1; id <= lines; id++) kept.push(`line ${id};`, { id, power: 'ON', name: 'Light' });
+  return kept;
+}
+
+Object.assign(globalThis, { logBurst, keepBurst });
