@@ -142,6 +142,11 @@ test('choosing another home leaves no panel or figure of the former one on scree
   await choose('Lake Cabin', 'Maple Street');
   await expect(dashboard(page)).toContainText(`This Month${dollars(await home.kwh('Residences', 1, 'Month'))}`);
   await expect(dashboard(page)).not.toContainText('Cabin Panel');
+
+  await page.goto(`/load-center/panel-breakers/${id}`);
+  await expect(page.locator('app-load-center-panel-breakers')).toContainText('Oven');
+  await choose('Maple Street', 'Lake Cabin');
+  await expect(page).toHaveURL(/landing-tabs\/devices$/);
 });
 
 test('an offline panel warns once and offers help; an updating one closes its view', async ({ page, cloud, home }) => {

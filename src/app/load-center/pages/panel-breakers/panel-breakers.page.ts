@@ -20,6 +20,7 @@ import { profileAsyncAction } from '../../../core/managers/async-action-profiler
 import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
 import { DisplayRestrictionService } from '../../../core/platform/display-restriction.service';
 import { getLoggerForName } from '../../../core/util/logging';
+import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { BreakerPositionAssignmentWizardUtilityService } from '../../../load-center-setup/services/breaker-position-assignment-wizard-utility.service';
 import { BreakerPositionConflictWizardUtilityService } from '../../../load-center-setup/services/breaker-position-conflict-wizard-utility.service';
 import { AppSessionService } from '../../../session/app-session.service';
@@ -33,6 +34,7 @@ import { BreakerSlotType } from '../../models/breaker';
 import { hasBreakerPositionConflicts, hasUnPositionedBreakers } from '../../models/breaker-groups';
 import { BreakerPanelSlot } from '../../models/panel-layout';
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
+import { leaveWithHome } from '../leave-with-home';
 import { BreakerConsumption } from './breaker-consumption';
 
 const logger = getLoggerForName('LoadCenterPanelBreakersPage');
@@ -75,6 +77,8 @@ export class LoadCenterPanelBreakersPage {
   private readonly loadCenter = inject(LoadCenterManagerService);
   private readonly navigation = inject(NavController);
   private readonly loading = inject(LoadingController);
+  private readonly leaving = leaveWithHome();
+  private readonly whileShown = new RxSubscriptionContext();
   protected readonly conflictWizard = inject(BreakerPositionConflictWizardUtilityService);
   protected readonly assignmentWizard = inject(BreakerPositionAssignmentWizardUtilityService);
   protected readonly display = inject(DisplayRestrictionService);
@@ -104,10 +108,15 @@ export class LoadCenterPanelBreakersPage {
   });
 
   ionViewWillEnter(): void {
+    this.whileShown.set(this.leaving.subscribe());
     this.session.waitForBootstrap().then(
       () => this.reload(),
       (error) => logger.error('initialize() ERROR: ', error),
     );
+  }
+
+  ionViewWillLeave(): void {
+    this.whileShown.clear();
   }
 
   /** The energy figures follow behind the overlay: the breakers neither wait for them nor fail with them. */

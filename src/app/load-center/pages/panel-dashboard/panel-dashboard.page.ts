@@ -8,7 +8,6 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter } from 'rxjs';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RealTimeDiagnosticsModalService } from '../../../developer/services/real-time-diagnostics-modal.service';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center-setup/services/load-center-breaker-setup-wizard-utility.service';
@@ -24,6 +23,7 @@ import { EnergyOverviewComponent } from '../../components/energy-overview.compon
 import { EnergyLoad } from '../../services/energy-load';
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
 import { LoadCenterPanelEnergyConsumptionService } from '../../services/load-center-panel-energy-consumption.service';
+import { leaveWithHome } from '../leave-with-home';
 
 const logger = getLoggerForName('LoadCenterPanelDashboardPage');
 
@@ -66,6 +66,7 @@ export class LoadCenterPanelDashboardPage {
   protected readonly isUpdating = computed(() => this.loadCenter.isPanelUpdating(this.panel()));
 
   private readonly whileShown = new RxSubscriptionContext();
+  private readonly leaving = leaveWithHome();
   private didShowOfflineModal = false;
 
   constructor() {
@@ -73,9 +74,7 @@ export class LoadCenterPanelDashboardPage {
   }
 
   ionViewWillEnter(): void {
-    // The menu of a large screen can choose another home, which this panel is no part of.
-    const homeChanges = this.session.onResidenceChange.pipe(filter(() => this.session.didBootstrap));
-    this.whileShown.set(homeChanges.subscribe(() => this.navigation.navigateBack('/landing-tabs/devices')));
+    this.whileShown.set(this.leaving.subscribe());
     this.initialize();
   }
 
