@@ -209,6 +209,7 @@ test.describe('without a connection', () => {
     await page.waitForURL('**/support/contact-us');
     await expect(modal).toHaveCount(0);
     await expect(page.locator('app-support-contact-us').getByText('support@harlund.example')).toBeVisible();
+    await expect(page.locator('ion-alert')).toHaveCount(0);
   });
 
   test('who signs out offline comes to the login page and is told', async ({ page }) => {

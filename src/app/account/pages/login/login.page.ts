@@ -88,6 +88,7 @@ export class LoginPage {
   private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
   private connectionDownModal?: Promise<HTMLIonModalElement>;
+  private connectionAlert?: HTMLIonAlertElement;
   private isLoggingIn = false;
 
   protected readonly account = inject(AccountManagerService);
@@ -121,6 +122,8 @@ export class LoginPage {
 
   ionViewWillLeave(): void {
     this.backAction.disableRootBack();
+    // It lies under the modal, which can lead to another page.
+    this.connectionAlert?.dismiss();
   }
 
   protected async onLogin(): Promise<void> {
@@ -216,10 +219,10 @@ export class LoginPage {
     if (getErrorCode(error) === BIOMETRICS_LOGIN_FAILURE) {
       await this.handleBiometricsError((error as { error: unknown }).error);
     } else if (!this.connection.isInternetConnectedRaw) {
-      await this.dialogs.showInternetDisconnectedAlert();
+      this.connectionAlert = await this.dialogs.showInternetDisconnectedAlert();
       await this.showConnectionDownModal();
     } else if (!this.connection.isHcsConnectedRaw) {
-      await this.dialogs.showHcsDisconnectedAlert();
+      this.connectionAlert = await this.dialogs.showHcsDisconnectedAlert();
       await this.showConnectionDownModal();
     } else if (statusOf(error) !== LoginErrorStatus.ACCOUNT_LOCKED) {
       await this.dialogs.showLoginFailedAlert();
