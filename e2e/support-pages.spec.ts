@@ -90,3 +90,9 @@ test('the contact form hands a complete message to the mail program', async ({ p
   expect(body).toBe('Name: Ann Lee\nEmail: \nState: NY\nCountry: US\nComment: Hi\n');
   await expect(contact.getByLabel('Comment')).toHaveValue('Hi');
 });
+
+test('back from support leads somebody who is not signed in to the login page', async ({ page }) => {
+  await page.goto('/support');
+  await page.locator('app-support-dashboard').getByRole('button', { name: 'Back' }).click();
+  await expect(page).toHaveURL(/\/login$/);
+});

@@ -54,8 +54,8 @@ export class SupportDashboardPage {
   }
 
   protected onBack(): Promise<boolean> {
-    return this.homeKit.isHomeKitFlowActive
-      ? this.navigation.navigateBack('/homekit/landing')
-      : this.navigation.navigateBack('/landing-tabs', { skipLocationChange: true });
+    if (this.homeKit.isHomeKitFlowActive) return this.navigation.navigateBack('/homekit/landing');
+    if (!this.account.isLoggedIn) return this.navigation.navigateBack('/login');
+    return this.navigation.navigateBack('/landing-tabs', { skipLocationChange: true });
   }
 }
