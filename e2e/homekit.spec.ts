@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './support/app.ts';
+import { expect, storeSignIn, test } from './support/app.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const card = (page: Page, name: string) => page.locator('app-iot-device-card', { hasText: name });
@@ -222,4 +222,16 @@ test.describe('when HomeKit refuses', () => {
       await expectDevicesTab(page);
     });
   }
+});
+
+test('somebody who goes from HomeKit mode to the cloud home by the web header sees it live', async ({
+  page,
+  cloud,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await storeSignIn(page);
+  await openDevicesTab(page);
+  await page.locator('app-web-header').getByRole('button', { name: 'Maple Street' }).click();
+  const { id } = await cloud.named('IotSwitch', 'Reading Light');
+  await expect.poll(async () => JSON.stringify(await cloud.sockets())).toContain(`IotSwitch/${id}`);
 });

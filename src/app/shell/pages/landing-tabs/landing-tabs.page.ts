@@ -3,6 +3,7 @@ import { IonTabs } from '@ionic/angular/ion-tabs';
 import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
+import { HomeKitFlowService } from '../../../homekit/services/homekit-flow.service';
 import { ScheduleService } from '../../../scenes/services/schedule.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
@@ -56,6 +57,7 @@ export class LandingTabsPage implements ViewWillEnter, ViewWillLeave {
   private readonly session = inject(AppSessionService);
   private readonly schedules = inject(ScheduleService);
   private readonly backActions = inject(CustomBackActionService);
+  private readonly homeKit = inject(HomeKitFlowService);
   private isShown = false;
   private wasLeft = false;
 
@@ -88,6 +90,8 @@ export class LandingTabsPage implements ViewWillEnter, ViewWillLeave {
     this.backActions.enableRootBack();
     try {
       await this.session.waitForBootstrap();
+      // HomeKit mode holds the live connection back, and the web header leads here from it.
+      if (this.isShown && this.homeKit.isHomeKitFlowActive) await this.homeKit.disableHomeKitFlow();
       await this.tabsService.loadStorageValues();
       await this.schedules.setSortedSchedules();
     } catch (error) {
