@@ -1,4 +1,5 @@
-import { buildEnvironment, buildSettings } from '../../environments/build';
+import { buildSettings } from '../../environments/build';
+import { MobileAppStoreLink } from '../ui/navigation/app-store-router.service';
 
 const { makerDomain } = buildSettings.projects;
 const site = `https://${makerDomain}`;
@@ -21,8 +22,8 @@ export const webSiteAddresses = {
   privacyMail: `privacy@${makerDomain}`,
   openSourceMail: `opensource@${makerDomain}`,
 
-  appStore: `https://${buildSettings.appStore.host}/app/id${buildSettings.appStore.appId}`,
-  googlePlay: `https://play.google.com/store/apps/details?id=${buildEnvironment.bundle_id}`,
+  appStore: MobileAppStoreLink.ITUNES,
+  googlePlay: MobileAppStoreLink.GOOGLE_PLAY,
 
   alexaSkill: 'https://www.amazon.com/s?i=alexa-skills&k=My+Harlund',
   ifttt: 'https://ifttt.com/search/query/Harlund',

@@ -1,3 +1,4 @@
+import { LoadCenterModelType } from '../../load-center/models/load-center-model-type';
 import { startCase } from '../../core/util/start-case';
 import { createEnumSanitizer } from '../../core/util/values';
 import { IotBridgeModelType, IotMmaModelType, IotSwitchModelType as Model } from './device-models';
@@ -62,10 +63,8 @@ export interface DeviceIconSource {
   model?: string | null;
 }
 
-const panelHubModel = 'QHB';
-
 const modelsByIcon: [DeviceIconName, string[]][] = [
-  [DeviceIconName.LOAD_CENTER, [panelHubModel, IotMmaModelType.STANDARD]],
+  [DeviceIconName.LOAD_CENTER, [LoadCenterModelType.QHB, IotMmaModelType.STANDARD]],
   [DeviceIconName.BRIDGE, [IotBridgeModelType.STANDARD]],
   [DeviceIconName.CEILING_FAN, [Model.FAN_4SPEED, Model.FAN_4SPEED_GEN2]],
   [DeviceIconName.RECEPTACLE, [Model.RECEPTACLE, Model.RECEPTACLE_GEN2]],

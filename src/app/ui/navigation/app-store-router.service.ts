@@ -15,6 +15,12 @@ const storeIds: Record<AppStoreTarget, { android: string; ios: string }> = {
   [AppStoreTarget.AMAZON_ALEXA]: { android: 'com.amazon.dee.app', ios: '944011620' },
 };
 
+/** The app's pages in the stores' web sites. */
+export const MobileAppStoreLink = {
+  ITUNES: `https://${buildSettings.appStore.host}/app/id${buildSettings.appStore.appId}`,
+  GOOGLE_PLAY: `https://play.google.com/store/apps/details?id=${buildEnvironment.bundle_id}`,
+};
+
 /** Opens the page of an app in the phone's app store. */
 @Injectable({ providedIn: 'root' })
 export class AppStoreRouterService {

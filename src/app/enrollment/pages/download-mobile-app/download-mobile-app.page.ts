@@ -1,20 +1,15 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
-import { buildEnvironment, buildSettings } from '../../../../environments/build';
 import { AppPlatform } from '../../../core/platform/app-platform';
 import { openExternal } from '../../../core/platform/open-external';
 import { getLoggerForName } from '../../../core/util/logging';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { WebappNativeDeeplinkUtilityService } from '../../../ui/deep-links/webapp-native-deeplink-utility.service';
+import { MobileAppStoreLink } from '../../../ui/navigation/app-store-router.service';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 
 const logger = getLoggerForName('EnrollmentDownloadMobileAppPage');
-
-const MobileAppStoreLink = {
-  ITUNES: `https://${buildSettings.appStore.host}/app/id${buildSettings.appStore.appId}`,
-  GOOGLE_PLAY: `https://play.google.com/store/apps/details?id=${buildEnvironment.bundle_id}`,
-};
 
 /** Where the web app leads those who want to add a device. */
 @Component({
