@@ -48,6 +48,7 @@ export default tseslint.config(
       'no-restricted-imports': [
         'error',
         { name: '@ionic/angular/modal-controller', message: 'It is not provided: inject the one of ui/modals/modal-controller.ts.' },
+        { name: '@ionic/angular/ion-icon', message: 'It adds to the first load: import the one of ui/icons/ion-icon.ts.' },
       ],
     },
   },

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, signal }
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -22,6 +21,7 @@ import { PageHeaderComponent } from '../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
 import { presentToast } from '../../ui/dialogs/present-toast';
 import { BlurOnEnterKeyDirective } from '../../ui/directives/blur-on-enter-key.directive';
+import { IonIcon } from '../../ui/icons/ion-icon';
 import { CustomBackActionService } from '../../ui/navigation/custom-back-action.service';
 import { CustomBackTriggerDirective } from '../../ui/navigation/custom-back-trigger.directive';
 import { IotBridgeViewModelContext, IotMmaViewModelContext } from '../models/accessory-view-model-contexts';

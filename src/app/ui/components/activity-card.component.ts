@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ActivityIconName } from '../../scenes/models/activity-icon-name';
+import { IonIcon } from '../icons/ion-icon';
 import { AssetPathPipe } from '../pipes/asset-path.pipe';
 
 /** An activity of the home: its picture runs it, the dots open its details. */

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
+import { IonIcon } from '../icons/ion-icon';
 
 /** A notice that leads to the mending of what it names: yellow asks, red warns. Its holder listens for `click`. */
 @Component({

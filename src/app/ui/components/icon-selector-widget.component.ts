@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { pencil } from 'ionicons/icons';
+import { IonIcon } from '../icons/ion-icon';
 import { FlexImageComponent } from './flex-image.component';
 
 /** The large icon of a device with a pencil: a tap on either asks for another icon. */

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { costGauge } from '../../load-center/models/cost-gauge';
+import { IonIcon } from '../icons/ion-icon';
 
 /** The cost of a billing cycle as an arc on its way to the target cost. Texts come translated. */
 @Component({

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, input, output, signal } from '@angular/core';
 import { NavigationEnd } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { getLoggerForName } from '../../core/util/logging';
+import { IonIcon } from '../icons/ion-icon';
 import { ActivatedRouteCaptureService } from './activated-route-capture.service';
 import { CustomBackActionService, CustomBackEvent } from './custom-back-action.service';
 import { CustomBackListenerDirective } from './custom-back-listener.directive';

@@ -4,7 +4,6 @@ import { ActivatedRoute, Params } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -17,6 +16,7 @@ import { AccountManagerService } from '../../../session/account-manager.service'
 import { BaseUrlManagerService } from '../../../session/base-url-manager.service';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { errorSummary } from '../../../ui/dialogs/error-text';
+import { IonIcon } from '../../../ui/icons/ion-icon';
 import { ProjectManagerService } from '../../../ui/navigation/project-manager.service';
 import { ProjectAppId } from '../../models/project-app-id';
 import { neverReuseRoutesInTestBuilds } from '../../services/fresh-pages';

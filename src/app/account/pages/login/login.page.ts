@@ -3,7 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -31,6 +30,7 @@ import { InputStackedLabelComponent } from '../../../ui/components/input-stacked
 import { OrBreakComponent } from '../../../ui/components/or-break.component';
 import { PasswordFieldComponent } from '../../../ui/components/password-field.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { IonIcon } from '../../../ui/icons/ion-icon';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
 import { SecretButtonDirective } from '../../../ui/navigation/secret-button.directive';

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
 import { Directory, Encoding, Filesystem } from '@capacitor/filesystem';
 import { DirectoryEntry, FileEntry, FileMetadata, NullFilePlugin, WriteOptions } from './file-plugin';
 
@@ -10,8 +11,9 @@ const encoding = Encoding.UTF8;
 export class CapacitorFilePlugin extends NullFilePlugin {
   cacheDirectory = '';
 
-  /** Awaited before the app starts: readers of the directory's address cannot wait. */
+  /** Awaited before the app starts: readers of the directory's address cannot wait. A browser keeps no files. */
   async load(): Promise<void> {
+    if (!Capacitor.isNativePlatform()) return;
     const { uri } = await Filesystem.getUri({ directory: Directory.Cache, path: '' });
     this.cacheDirectory = join(uri, '');
   }

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonRadio } from '@ionic/angular/ion-radio';
@@ -20,6 +19,7 @@ import { CloseIconComponent } from '../../../ui/components/close-icon.component'
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
+import { IonIcon } from '../../../ui/icons/ion-icon';
 import { CustomBackTriggerDirective } from '../../../ui/navigation/custom-back-trigger.directive';
 
 const logger = getLoggerForName('IotSwitchSelectRoomPage');

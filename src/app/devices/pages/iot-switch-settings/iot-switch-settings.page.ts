@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -10,6 +9,7 @@ import { IconComponent } from '../../../ui/components/icon.component';
 import { IconSelectorWidgetComponent } from '../../../ui/components/icon-selector-widget.component';
 import { IotSwitchSettingsInfoCellComponent } from '../../../ui/components/iot-switch-settings-info-cell.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { IonIcon } from '../../../ui/icons/ion-icon';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { DeviceDynamicIconAssetPathPipe } from '../../../ui/pipes/device-dynamic-icon-asset-path.pipe';
 import { DeviceSettingsPageBase } from '../../components/device-settings-page-base';

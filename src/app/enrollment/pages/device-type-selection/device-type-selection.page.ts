@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -17,6 +16,7 @@ import { ContentOverflowGradientComponent } from '../../../ui/components/content
 import { EnrollmentCloseButtonComponent } from '../../../ui/components/enrollment-close-button.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { IonIcon } from '../../../ui/icons/ion-icon';
 import { EnrollmentOptionComponent } from '../../components/enrollment-option.component';
 import { EnrollmentDeviceTypeOption, getDeviceTypeOptions } from '../../models/device-type-options';
 import { EnrollmentStartupFlowRouterService } from '../../services/enrollment-startup-flow-router.service';

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
@@ -18,6 +17,7 @@ import { ConflictResolutionCardComponent } from '../../../ui/components/conflict
 import { IconComponent } from '../../../ui/components/icon.component';
 import { LoadCenterEnergyStatisticCellComponent } from '../../../ui/components/load-center-energy-statistic-cell.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { IonIcon } from '../../../ui/icons/ion-icon';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { EnergyOverviewComponent } from '../../components/energy-overview.component';
 import { EnergyLoad } from '../../services/energy-load';

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -16,6 +15,7 @@ import { DeviceIconComponent } from '../../../ui/components/device-icon.componen
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { IonIcon } from '../../../ui/icons/ion-icon';
 import { ActivityChoiceComponent } from '../../components/activity-choice.component';
 import { ResidencePageBase } from '../../components/residence-page-base';
 import { ActivityChoice, presentChoice } from '../../models/home-away';

@@ -3,7 +3,6 @@ import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
@@ -21,6 +20,7 @@ import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.compo
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { IonIcon } from '../../../ui/icons/ion-icon';
 import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
 import { ResidencePageBase } from '../../components/residence-page-base';

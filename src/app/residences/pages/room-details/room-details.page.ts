@@ -3,7 +3,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { IonSegment } from '@ionic/angular/ion-segment';
@@ -32,6 +31,7 @@ import { InputStackedLabelComponent } from '../../../ui/components/input-stacked
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { presentToast } from '../../../ui/dialogs/present-toast';
+import { IonIcon } from '../../../ui/icons/ion-icon';
 import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
 import { CustomBackTriggerDirective } from '../../../ui/navigation/custom-back-trigger.directive';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';

@@ -4,7 +4,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
@@ -32,6 +31,7 @@ import { PageHeaderComponent } from '../../../ui/components/page-header.componen
 import { PersonFieldsComponent } from '../../../ui/components/person-fields.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { IonIcon } from '../../../ui/icons/ion-icon';
 import { MatchesFooterActiveStatePipe } from '../../../ui/pipes/matches-footer-active-state.pipe';
 import { describeAccess, residencesByAccess, ResidenceUser } from '../../models/residence-users';
 import { InvitationManagerService } from '../../services/invitation-manager.service';

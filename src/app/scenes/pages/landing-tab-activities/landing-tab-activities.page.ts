@@ -4,7 +4,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -16,6 +15,7 @@ import { ActivityCardComponent } from '../../../ui/components/activity-card.comp
 import { EmptyListCardContentComponent } from '../../../ui/components/empty-list-card-content.component';
 import { EmptyListCardComponent } from '../../../ui/components/empty-list-card.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { IonIcon } from '../../../ui/icons/ion-icon';
 import { LandingPageTabType } from '../../../ui/navigation/landing-page-tabs.service';
 import { LandingTab } from '../../../ui/navigation/landing-tab';
 import { LandingTabsAddButtonDirective } from '../../../ui/navigation/landing-tabs-add-button.directive';

@@ -3,7 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
@@ -17,6 +16,7 @@ import { EmptyListCardComponent } from '../../../ui/components/empty-list-card.c
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
 import { ReorderHandleComponent } from '../../../ui/components/reorder-handle.component';
+import { IonIcon } from '../../../ui/icons/ion-icon';
 import { LandingPageTabType } from '../../../ui/navigation/landing-page-tabs.service';
 import { LandingTab } from '../../../ui/navigation/landing-tab';
 import { LandingTabsAddButtonDirective } from '../../../ui/navigation/landing-tabs-add-button.directive';

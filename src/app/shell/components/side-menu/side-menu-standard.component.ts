@@ -6,7 +6,6 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemDivider } from '@ionic/angular/ion-item-divider';
 import { IonLabel } from '@ionic/angular/ion-label';
@@ -18,6 +17,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { HarlundDomainType } from '../../../core/util/domains';
 import { RestrictedDisplayComponent } from '../../../ui/components/restricted-display.component';
+import { IonIcon } from '../../../ui/icons/ion-icon';
 import { SecretButtonDirective } from '../../../ui/navigation/secret-button.directive';
 import { SideMenuRowComponent } from './side-menu-row.component';
 

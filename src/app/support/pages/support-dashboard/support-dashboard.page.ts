@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
@@ -13,6 +12,7 @@ import { AccountManagerService } from '../../../session/account-manager.service'
 import { IconComponent } from '../../../ui/components/icon.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { HrefDirective } from '../../../ui/directives/href.directive';
+import { IonIcon } from '../../../ui/icons/ion-icon';
 import { AppTranslationManagerService } from '../../../ui/navigation/app-translation-manager.service';
 import { LegalLinksComponent } from '../../components/legal-links.component';
 
