@@ -49,6 +49,7 @@ export default tseslint.config(
         'error',
         { name: '@ionic/angular/modal-controller', message: 'It is not provided: inject the one of ui/modals/modal-controller.ts.' },
         { name: '@ionic/angular/ion-icon', message: 'It adds to the first load: import the one of ui/icons/ion-icon.ts.' },
+        { name: '@angular/common', importNames: ['CurrencyPipe', 'DatePipe', 'DecimalPipe', 'PercentPipe'], message: 'Wherever it is used, its code joins the first load: format with Intl.' },
       ],
     },
   },

@@ -6,8 +6,10 @@ import { CloudApiSettings } from './cloud-api-settings';
 import { CloudAuth } from './cloud-auth';
 import { cloudCall } from './cloud-call';
 import { modelNames } from './model-table';
-import * as services from './services';
+import * as otherServices from './other-services';
+import * as calledServices from './services';
 
+const services = { ...calledServices, ...otherServices };
 type Services = { [Name in keyof typeof services]: InstanceType<(typeof services)[Name]> };
 
 const api = new Proxy({} as Services, {

@@ -86,6 +86,11 @@ export class HourMinuteTimeContext {
     if (this.hasCustomHourAssigned && !isNaN(date.getTime())) this.apply(date.getHours(), date.getMinutes());
   }
 
+  /** Such as "9:45 PM". */
+  get clockText(): string {
+    return new Date(this.isoDateTime).toLocaleTimeString('en-US', { timeStyle: 'short' });
+  }
+
   /** Hours and minutes packed into one number, as the device keeps them. */
   getRawValue(): number {
     return ByteArray.toValue([this.hours, this.minutes]);

@@ -1,12 +1,12 @@
-import { CurrencyPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { EnergyGraphValueType, energyValueText } from '../../load-center/models/energy-graph';
 import { TextColorDirective } from './text-color.directive';
 
 /** An amount of money over what it stands for; a dash when it isn't known. */
 @Component({
   selector: 'app-load-center-energy-statistic-cell',
   template: `
-    <div class="value" [appTextColor]="color()">{{ (statisticValue() | currency) ?? '–' }}</div>
+    <div class="value" [appTextColor]="color()">{{ amount() }}</div>
     <div class="subscript" [appTextColor]="color()">{{ subscript() }}</div>
   `,
   styles: `
@@ -23,10 +23,15 @@ import { TextColorDirective } from './text-color.directive';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [CurrencyPipe, TextColorDirective],
+  imports: [TextColorDirective],
 })
 export class LoadCenterEnergyStatisticCellComponent {
   readonly statisticValue = input<number | null | undefined>(0);
   readonly subscript = input('Energy Usage');
   readonly color = input('app-white-base');
+
+  protected readonly amount = computed(() => {
+    const dollars = this.statisticValue();
+    return typeof dollars === 'number' ? energyValueText(dollars, EnergyGraphValueType.CURRENCY) : '–';
+  });
 }

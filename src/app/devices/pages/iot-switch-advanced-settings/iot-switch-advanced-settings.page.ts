@@ -1,4 +1,4 @@
-import { DatePipe, NgTemplateOutlet, TitleCasePipe } from '@angular/common';
+import { NgTemplateOutlet, TitleCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -63,7 +63,6 @@ const choice = (attribute: keyof IotSwitch, label: string, options: DeviceSettin
     AdvancedSettingsDeviceOptionsSelectComponent,
     CheckedRowComponent,
     CloseIconComponent,
-    DatePipe,
     DiagnosticsButtonComponent,
     FlexOverlayComponent,
     InputSettingHeaderComponent,
