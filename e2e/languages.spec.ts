@@ -2,6 +2,16 @@ import { demo, expect, storeSignIn, test } from './support/app.ts';
 
 test.use({ locale: 'fr-CA', expectedErrors: /401|LoginPage/ });
 
+test.describe('when the French texts cannot be fetched', () => {
+  test.use({ expectedErrors: /Failed to load resource/ });
+
+  test('pages are in English, never in the keys of their texts', async ({ page }) => {
+    await page.route('**/assets/i18n/*', (route) => route.abort());
+    await page.goto('/login');
+    await expect(page.locator('app-login h1')).toHaveText('Login');
+  });
+});
+
 test('a French browser gets French pages, dialogs and menus', async ({ page }) => {
   await page.goto('/login');
   await page.getByLabel('Courriel').fill(demo.email);

@@ -8,7 +8,7 @@ const steps = [
   ['pictures', process.execPath, ['tools/check-assets.mjs']],
   ['lint', 'node_modules/.bin/eslint', ['.']],
   ['types of the tools', 'node_modules/.bin/tsc', ['-p', 'tsconfig.node.json']],
-  ['web build', 'node_modules/.bin/ng', ['build', '--configuration', 'web', '--no-progress']],
+  ['web build', 'npm', ['run', 'build']],
   ['local web build', 'node_modules/.bin/ng', ['build', '--configuration', 'local-web', '--no-progress']],
   ['local phone build', 'node_modules/.bin/ng', ['build', '--configuration', 'local-phone', '--no-progress']],
   ['unit tests', 'node_modules/.bin/ng', ['test', '--no-progress']],

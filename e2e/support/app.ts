@@ -10,7 +10,7 @@ const androidPhone =
 
 interface Options {
   /** Which build the journeys run in. In the phone build the page takes itself for an Android phone. */
-  build: 'local-web' | 'local-phone';
+  build: 'local-web' | 'local-phone' | 'web';
 }
 
 interface Fixtures {

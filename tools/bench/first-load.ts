@@ -9,10 +9,10 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { startLocalCloud } from '../../local-cloud/server.ts';
 import { Packing } from '../../local-cloud/static-files.ts';
-import { findChromium } from '../chromium.mjs';
+import { findChromium, withoutInternet } from '../chromium.mjs';
 import { run } from '../run.mjs';
 
-const rounds = 9;
+const rounds = 21;
 const limits = { ratio: 2, kilobytes: 300 };
 const work = mkdtempSync(join(tmpdir(), 'first-load-'));
 
@@ -26,22 +26,22 @@ const reports = createServer((request, response) => {
 await once(reports, 'listening');
 const reportAddress = `http://127.0.0.1:${(reports.address() as AddressInfo).port}`;
 
-/** The page says itself when its control is there and nothing covers it. */
-const probe = (control: string) => `<script>
+/** The page says itself when its control is there, with its text, and nothing covers it. */
+const probe = (control: string, text: string) => `<script>
   (function look() {
     const button = document.querySelector('${control}');
     const { x, y, width, height } = button?.getBoundingClientRect() ?? {};
-    if (width && button.contains(document.elementFromPoint(x + width / 2, y + height / 2)))
+    if (width && button.textContent.trim() === '${text}' && button.contains(document.elementFromPoint(x + width / 2, y + height / 2)))
       new Image().src = '${reportAddress}/?ms=' + performance.now();
     else requestAnimationFrame(look);
   })();
 </script>`;
 
-function serve(folder: string, control: string) {
+function serve(folder: string, control: string, text: string) {
   const appFolder = join(work, folder.replaceAll('/', '-'));
   cpSync(folder, appFolder, { recursive: true });
   const page = readFileSync(join(folder, 'index.html'), 'utf8');
-  writeFileSync(join(appFolder, 'index.html'), page.replace('</body>', `${probe(control)}</body>`));
+  writeFileSync(join(appFolder, 'index.html'), page.replace('</body>', `${probe(control, text)}</body>`));
   // A host of published files packs each once, as well as it can.
   return startLocalCloud({ port: 0, appFolder, packing: Packing.BEST });
 }
@@ -67,7 +67,7 @@ async function usableAfter(address: string): Promise<number> {
 }
 
 async function transferred(address: string): Promise<number> {
-  const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] });
+  const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox', withoutInternet] });
   const page = await browser.newPage({ viewport: { width: 390, height: 844 }, locale: 'en-US' });
   const session = await page.context().newCDPSession(page);
   let bytes = 0;
@@ -89,11 +89,12 @@ const emptyPage = [
 const quiet = { stdio: ['ignore', 'ignore', 'inherit'] };
 const code =
   (await run('npm', ['run', 'build'], quiet)) ||
-  (await run('npm', ['run', 'build', '--', ...emptyPage, '--output-path', 'dist/empty'], quiet));
+  (await run('node_modules/.bin/ng', ['build', ...emptyPage, '--output-path', 'dist/empty'], quiet)) ||
+  (await run(process.execPath, ['tools/pack-scripts.mjs', 'dist/empty/browser'], quiet));
 if (code) process.exit(code);
 
-const app = await serve('dist/web', 'app-login app-common-square-button ion-button');
-const empty = await serve('dist/empty/browser', 'ion-button');
+const app = await serve('dist/web', 'app-login app-common-square-button ion-button', 'Login');
+const empty = await serve('dist/empty/browser', 'ion-button', 'Empty');
 const times = { app: [] as number[], empty: [] as number[] };
 for (let round = 0; round < rounds; round++) {
   times.empty.push(await usableAfter(`http://localhost:${empty.port}/`));

@@ -14,8 +14,7 @@ import {
   withDisabledInitialNavigation,
 } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
-import { provideTranslateService } from '@ngx-translate/core';
-import { provideTranslateHttpLoader } from '@ngx-translate/http-loader';
+import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
 import { buildEnvironment } from '../../environments/build';
 import { CapacitorDevicePlugin } from '../core/platform/plugins/capacitor-device.plugin';
 import { CapacitorFilePlugin } from '../core/platform/plugins/capacitor-file.plugin';
@@ -24,6 +23,7 @@ import { PreferencesStoragePlugin } from '../core/platform/plugins/preferences-s
 import { CorePlatformModule } from '../session/core-platform.module';
 import { AppErrorHandlerService } from './app-error-handler.service';
 import { appRoutes } from './app.routes';
+import { DictionaryLoader } from './dictionary-loader';
 import { provideIonic } from './provide-ionic';
 
 export const appConfig: ApplicationConfig = {
@@ -45,7 +45,7 @@ export const appConfig: ApplicationConfig = {
     }),
     provideTranslateService({
       fallbackLang: 'en-us',
-      loader: provideTranslateHttpLoader({ prefix: './assets/i18n/', suffix: '.json' }),
+      loader: provideTranslateLoader(DictionaryLoader),
     }),
   ],
 };

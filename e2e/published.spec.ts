@@ -1,0 +1,28 @@
+import { findChromium, withoutInternet } from '../tools/chromium.mjs';
+import { expect, signIn, test } from './support/app.ts';
+
+// The other journeys run in development builds, whose scripts are neither minified nor packed.
+test.use({
+  build: 'web',
+  launchOptions: { executablePath: findChromium(), args: ['--no-sandbox', withoutInternet] },
+  expectedErrors: /ERR_NAME_NOT_RESOLVED/,
+});
+
+test('in the published web app a person signs in and switches a light, and a second tab follows', async ({
+  page,
+  context,
+  cloud,
+}) => {
+  await context.addInitScript((address) => localStorage.setItem('cloudBaseUrl', address), cloud.address);
+  await signIn(page);
+  const other = await context.newPage();
+  await other.goto('/');
+  const [here, there] = [page, other].map((each) =>
+    each.locator('app-iot-device-card', { hasText: 'Reading Light' }).locator('[aria-pressed]'),
+  );
+  await expect(there).toHaveAttribute('aria-pressed', 'false');
+  await here.click();
+  await expect(there).toHaveAttribute('aria-pressed', 'true');
+  await other.goto('/support');
+  await expect(other.getByText('Submit Feedback')).toBeVisible();
+});
