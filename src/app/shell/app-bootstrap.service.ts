@@ -1,16 +1,17 @@
 import { Location } from '@angular/common';
-import { DOCUMENT, inject, Injectable, Injector } from '@angular/core';
+import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { App } from '@capacitor/app';
 import { ScreenOrientation } from '@capacitor/screen-orientation';
 import { SplashScreen } from '@capacitor/splash-screen';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { filter } from 'rxjs';
 import { buildEnvironment } from '../../environments/build';
 import { CloudAuth } from '../cloud/cloud-auth';
 import { profileAsyncAction } from '../core/managers/async-action-profiler';
+import { injectLater } from '../core/managers/inject-later';
+import { LoadingOpener } from '../core/managers/loading-opener';
 import { runWithLateLoadingOverlay, runWithLoadingOverlay } from '../core/managers/loading-overlay';
 import { AppPlatform } from '../core/platform/app-platform';
 import { NativeHttpClient } from '../core/platform/plugins/native-http-client';
@@ -32,7 +33,6 @@ import { AppDeeplinksManagerService } from '../ui/deep-links/app-deeplinks-manag
 import { AppIntentManagerService } from '../ui/deep-links/app-intent-manager.service';
 import { WebappNativeDeeplinkUtilityService } from '../ui/deep-links/webapp-native-deeplink-utility.service';
 import { alertDismissedWithConfirm } from '../ui/dialogs/alerts';
-import { AlertDialogManagerService } from '../ui/dialogs/alert-dialog-manager.service';
 import { AppFingerprintService } from '../ui/navigation/app-fingerprint.service';
 import { AppTranslationManagerService } from '../ui/navigation/app-translation-manager.service';
 import { CustomBackActionService } from '../ui/navigation/custom-back-action.service';
@@ -68,7 +68,7 @@ export class AppBootstrapService {
   private readonly platform = inject(Platform);
   private readonly router = inject(Router);
   private readonly navController = inject(NavController);
-  private readonly loadingController = inject(LoadingController);
+  private readonly loadingController = inject(LoadingOpener);
   private readonly storage = inject(NativeStorageService);
   private readonly httpMask = inject(HttpClientMaskService);
   private readonly nativeHttp = inject(NativeHttpClient);
@@ -82,7 +82,6 @@ export class AppBootstrapService {
   private readonly translation = inject(AppTranslationManagerService);
   private readonly backActions = inject(CustomBackActionService);
   private readonly viewState = inject(WebappViewStateService);
-  private readonly dialogs = inject(AlertDialogManagerService);
   private readonly deepLinks = inject(AppDeeplinksManagerService);
   private readonly handOver = inject(WebappNativeDeeplinkUtilityService);
   private readonly intents = inject(AppIntentManagerService);
@@ -91,7 +90,15 @@ export class AppBootstrapService {
   private readonly logManager = inject(LogManagerService);
   private readonly fingerprint = inject(AppFingerprintService);
   private readonly diagnostics = inject(PlatformDiagnosticsService);
-  private readonly injector = inject(Injector);
+  private readonly dialogs = injectLater(() =>
+    import('../ui/dialogs/alert-dialog-manager.service').then((m) => m.AlertDialogManagerService),
+  );
+  private readonly maps = injectLater(() =>
+    import('../residences/services/google-api.service').then((m) => m.GoogleApiService),
+  );
+  private readonly appFlip = injectLater(() =>
+    import('../integrations/services/google-app-flip.service').then((m) => m.GoogleAppFlipService),
+  );
 
   private readonly listeners = new RxSubscriptionContext();
   private hasStarted = false;
@@ -148,10 +155,7 @@ export class AppBootstrapService {
     this.isSessionMissed = !didLoadUserInfo && this.account.hasAccessTokenId;
     this.recoverMissedSession();
     // Last: the maps service is large, and only addresses need it.
-    attempt('googleApiService.initialize', async () => {
-      const { GoogleApiService } = await import('../residences/services/google-api.service');
-      await this.injector.get(GoogleApiService).initialize();
-    });
+    attempt('googleApiService.initialize', async () => (await this.maps()).initialize());
   }
 
   async performSandboxInitializeActions(): Promise<void> {
@@ -188,10 +192,7 @@ export class AppBootstrapService {
     this.nativeHttp.setRequestTimeout(10);
     await attempt('setupOrientation', () => this.setupOrientation());
     // Listens first: the launch intent comes only once.
-    await attempt('googleAppFlipService.initialize', async () => {
-      const { GoogleAppFlipService } = await import('../integrations/services/google-app-flip.service');
-      await this.injector.get(GoogleAppFlipService).initialize();
-    });
+    await attempt('googleAppFlipService.initialize', async () => (await this.appFlip()).initialize());
     await this.intents.initialize();
     await attempt('appRatingManager.initialize', () => this.rating.initialize());
     return true;
@@ -449,7 +450,7 @@ export class AppBootstrapService {
       await shown.dismiss(undefined, AlertButtonRole.CANCEL);
       return;
     }
-    const dialog = await this.dialogs.showExitAppAlert();
+    const dialog = await (await this.dialogs()).showExitAppAlert();
     if (this.exitDialog) {
       logger.warn('destroying overlapping dialog...');
       await dialog.dismiss(undefined, AlertButtonRole.CANCEL);

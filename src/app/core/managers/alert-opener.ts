@@ -1,13 +1,15 @@
-import { inject, Injectable, Injector } from '@angular/core';
+import { Injectable } from '@angular/core';
 import type { AlertOptions } from '@ionic/angular';
+import { injectLater } from './inject-later';
 
 /** Ionic's alerts for services that live from the start: the code behind them comes with the first alert. */
 @Injectable({ providedIn: 'root' })
 export class AlertOpener {
-  private readonly injector = inject(Injector);
+  private readonly controller = injectLater(() =>
+    import('@ionic/angular/alert-controller').then((m) => m.AlertController),
+  );
 
   async create(options: AlertOptions): Promise<HTMLIonAlertElement> {
-    const { AlertController } = await import('@ionic/angular/alert-controller');
-    return this.injector.get(AlertController).create(options);
+    return (await this.controller()).create(options);
   }
 }

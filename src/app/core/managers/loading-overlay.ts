@@ -5,16 +5,18 @@ import { escapeHtml } from '../util/text';
 
 const logger = getLoggerForName('LoadingOverlay');
 
+type Overlays = Pick<LoadingController, 'create'>;
+
 /** What screen readers say for an overlay without a message. */
 export const spokenLoadingName: LoadingOptions = { htmlAttributes: { 'aria-label': 'Loading' } };
 
-export function runWithLoadingOverlay<T>(controller: LoadingController, action: () => Promise<T>): Promise<T> {
+export function runWithLoadingOverlay<T>(controller: Overlays, action: () => Promise<T>): Promise<T> {
   return runWithLoadingOverlayOptions(controller, {}, action);
 }
 
 /** Leaves the screen free when the action ends before anybody would call it a wait. */
 export async function runWithLateLoadingOverlay<T>(
-  controller: LoadingController,
+  controller: Overlays,
   delay: number,
   action: () => Promise<T>,
 ): Promise<T> {
@@ -29,7 +31,7 @@ export async function runWithLateLoadingOverlay<T>(
 
 /** Covers the screen while the action runs. The outcome is the action's, also when the overlay fails to close. */
 export async function runWithLoadingOverlayOptions<T>(
-  controller: LoadingController,
+  controller: Overlays,
   options: LoadingOptions,
   action: () => Promise<T>,
 ): Promise<T> {
@@ -43,11 +45,7 @@ export async function runWithLoadingOverlayOptions<T>(
 }
 
 /** Covers the screen with a short text that goes away by itself. */
-export async function showMessageOverlay(
-  controller: LoadingController,
-  text: string,
-  durationMs: number,
-): Promise<void> {
+export async function showMessageOverlay(controller: Overlays, text: string, durationMs: number): Promise<void> {
   const overlay = await controller.create({
     message: escapeHtml(text),
     spinner: null,

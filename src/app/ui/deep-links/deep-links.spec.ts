@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Subject } from 'rxjs';
 import { CloudAuth } from '../../cloud/cloud-auth';
@@ -25,7 +24,6 @@ async function start() {
       { provide: DeepLinkPlugin, useValue: { onDeepLink: () => links } },
       { provide: BaseUrlManagerService, useValue: baseUrls },
       { provide: NavController, useValue: { navigateRoot: navigate, navigateForward: navigate } },
-      { provide: LoadingController, useValue: {} },
     ],
   });
   const manager = TestBed.inject(AppDeeplinksManagerService);
@@ -73,7 +71,6 @@ it('the link to the phone app carries no sign-in when there is none', () => {
     providers: [
       { provide: CloudAuth, useValue: { getCurrentUserId: () => null, getAccessTokenId: () => null } },
       { provide: BaseUrlManagerService, useValue: { selectedCloudType: 'QA' } },
-      { provide: LoadingController, useValue: {} },
     ],
   });
   expect(TestBed.inject(WebappNativeDeeplinkUtilityService).generateDeepLinkQueryParams()).toBe(

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { buildEnvironment } from '../../../environments/build';
 import { CloudAccessToken } from '../../cloud/cloud-access-token';
 import { CloudAuth } from '../../cloud/cloud-auth';
+import { LoadingOpener } from '../../core/managers/loading-opener';
 import { runWithLoadingOverlay } from '../../core/managers/loading-overlay';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { sleep } from '../../core/util/async';
@@ -24,7 +24,7 @@ export class WebappNativeDeeplinkUtilityService {
   private readonly auth = inject(CloudAuth);
   private readonly baseUrls = inject(BaseUrlManagerService);
   private readonly store = inject(AppStoreRouterService);
-  private readonly loadingController = inject(LoadingController);
+  private readonly loadingController = inject(LoadingOpener);
 
   generateDeepLinkQueryParams(): string {
     return new URLSearchParams({

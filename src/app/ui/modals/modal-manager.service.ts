@@ -1,7 +1,8 @@
-import { DestroyRef, inject, Injectable, Injector } from '@angular/core';
+import { DestroyRef, inject, Injectable } from '@angular/core';
 import type { ModalOptions } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { BiometricType } from '../../account/models/biometrics';
+import { injectLater } from '../../core/managers/inject-later';
 import { AlertButtonRole } from '../../core/util/alert-button-role';
 import { getLoggerForName } from '../../core/util/logging';
 import {
@@ -30,7 +31,11 @@ export class ModalManagerService {
   private readonly pages = inject(ModalModulesBundle);
   private readonly session = inject(AppSessionService);
   private readonly backAction = inject(CustomBackActionService);
-  private readonly injector = inject(Injector);
+  private readonly translate = inject(TranslateService);
+  private readonly controller = injectLater(() => import('./modal-controller').then((m) => m.ModalController));
+  private readonly localWifiUpdate = injectLater(() =>
+    import('../../firmware/services/wifi-local-update.service').then((m) => m.WifiLocalUpdateService),
+  );
 
   constructor() {
     // After the first page has what it needs.
@@ -117,7 +122,7 @@ export class ModalManagerService {
   openResidenceSelectionModal() {
     return this.open('ResidenceDropdownSelectionModalPage', {
       cssClass: 'dropdown-list-modal',
-      htmlAttributes: { 'aria-label': this.injector.get(TranslateService).instant('RESIDENCES') },
+      htmlAttributes: { 'aria-label': this.translate.instant('RESIDENCES') },
       enterAnimation: modalEnterAnimation,
       leaveAnimation: modalLeaveAnimation,
       backdropDismiss: true,
@@ -149,15 +154,20 @@ export class ModalManagerService {
   }
 
   async openModalWithOptions(options: ModalOptions): Promise<HTMLIonModalElement> {
-    const { ModalController } = await import('./modal-controller');
-    const modal = await this.injector.get(ModalController).create(options);
+    const modal = await (await this.controller()).create(options);
     await modal.present();
     return modal;
   }
 
   /** What tells of a lost connection can't be fetched then. */
   private async preload(): Promise<void> {
-    await Promise.all([import('./modal-controller'), import('@ionic/angular/alert-controller'), this.pages.preload()]);
+    await Promise.all([
+      import('./modal-controller'),
+      import('@ionic/angular/alert-controller'),
+      import('@ionic/angular/loading-controller'),
+      import('../dialogs/alert-dialog-manager.service'),
+      this.pages.preload(),
+    ]);
   }
 
   private async open(page: ModalPageName, options: Omit<ModalOptions, 'component'> = {}): Promise<HTMLIonModalElement> {
@@ -168,10 +178,5 @@ export class ModalManagerService {
     const { data, role } = await modal.onWillDismiss();
     const cancelled = role !== AlertButtonRole.CONFIRM;
     return { cancelled, result: cancelled ? null : (data?.[member] ?? fallback) };
-  }
-
-  private async localWifiUpdate() {
-    const { WifiLocalUpdateService } = await import('../../firmware/services/wifi-local-update.service');
-    return this.injector.get(WifiLocalUpdateService);
   }
 }

@@ -1,6 +1,5 @@
 import { inject, Injectable, Type } from '@angular/core';
 import { AssetPathService } from '../icons/asset-path.service';
-import { ConnectionDownModalPage } from './connection-down/connection-down-modal.page';
 
 /** Every page that opens as a modal from more than one place. */
 export type ModalPageName =
@@ -26,8 +25,8 @@ type Loader = () => Promise<Type<unknown>>;
 
 /** Most pages belong to features above this folder, so they are fetched by name. A new page joins here, by the alphabet. */
 const modalPages: Partial<Record<ModalPageName, Loader>> = {
-  // Always there: without a connection it could not be fetched.
-  ConnectionDownModalPage: async () => ConnectionDownModalPage,
+  ConnectionDownModalPage: () =>
+    import('./connection-down/connection-down-modal.page').then((m) => m.ConnectionDownModalPage),
   ControlModalPage: () =>
     import('../../devices/pages/control-modal/control-modal.page').then((m) => m.ControlModalPage),
   DeviceIconSelectorModalPage: () =>

@@ -1,13 +1,12 @@
-import { ChangeDetectionStrategy, Component, inject, Injector, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../../environments/build';
+import { injectLater } from '../../../core/managers/inject-later';
+import { LoadingOpener } from '../../../core/managers/loading-opener';
 import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
 import { AppPlatform } from '../../../core/platform/app-platform';
 import { getErrorCode, rejectWith, statusOf } from '../../../core/util/errors';
@@ -29,7 +28,6 @@ import { HarlundLogoComponent } from '../../../ui/components/harlund-logo.compon
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
 import { OrBreakComponent } from '../../../ui/components/or-break.component';
 import { PasswordFieldComponent } from '../../../ui/components/password-field.component';
-import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { IonIcon } from '../../../ui/icons/ion-icon';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
@@ -63,9 +61,7 @@ const BIOMETRICS_LOGIN_FAILURE = 'BIOMETRICS_LOGIN_FAILURE';
     IonButton,
     IonCheckbox,
     IonContent,
-    IonHeader,
     IonIcon,
-    IonToolbar,
     OrBreakComponent,
     PasswordFieldComponent,
     SecretButtonDirective,
@@ -79,13 +75,19 @@ export class LoginPage {
   private readonly hcsApps = inject(HcsAppManagerService);
   private readonly connection = inject(ConnectionManagerService);
   private readonly homekitFlow = inject(HomeKitFlowService);
-  private readonly injector = inject(Injector);
+  private readonly dialogs = injectLater(() =>
+    import('../../../ui/dialogs/alert-dialog-manager.service').then((m) => m.AlertDialogManagerService),
+  );
+  private readonly homeKitRouter = injectLater(() =>
+    import('../../../homekit/services/homekit-experience-startup-router.service').then(
+      (m) => m.HomekitExperienceStartupRouterService,
+    ),
+  );
   private readonly residenceWizard = inject(ResidenceSetupWizardUtilityService);
   private readonly loginRouting = inject(LoginRoutingService);
   private readonly backAction = inject(CustomBackActionService);
-  private readonly dialogs = inject(AlertDialogManagerService);
   private readonly modals = inject(ModalManagerService);
-  private readonly loadings = inject(LoadingController);
+  private readonly loadings = inject(LoadingOpener);
   private readonly navigation = inject(NavController);
   private connectionDownModal?: Promise<HTMLIonModalElement>;
   private connectionAlert?: HTMLIonAlertElement;
@@ -152,9 +154,7 @@ export class LoginPage {
   }
 
   protected async onUseHomeKitExperience(): Promise<void> {
-    const { HomekitExperienceStartupRouterService } =
-      await import('../../../homekit/services/homekit-experience-startup-router.service');
-    await this.injector.get(HomekitExperienceStartupRouterService).openHomekitExperienceFlow();
+    await (await this.homeKitRouter()).openHomekitExperienceFlow();
   }
 
   protected open(route: string): Promise<boolean> {
@@ -216,31 +216,33 @@ export class LoginPage {
 
   private async handleLoginError(error: unknown): Promise<void> {
     this.biometrics.resetSetupState();
+    const dialogs = await this.dialogs();
     if (getErrorCode(error) === BIOMETRICS_LOGIN_FAILURE) {
       await this.handleBiometricsError((error as { error: unknown }).error);
     } else if (!this.connection.isInternetConnectedRaw) {
-      this.connectionAlert = await this.dialogs.showInternetDisconnectedAlert();
+      this.connectionAlert = await dialogs.showInternetDisconnectedAlert();
       await this.showConnectionDownModal();
     } else if (!this.connection.isHcsConnectedRaw) {
-      this.connectionAlert = await this.dialogs.showHcsDisconnectedAlert();
+      this.connectionAlert = await dialogs.showHcsDisconnectedAlert();
       await this.showConnectionDownModal();
     } else if (statusOf(error) !== LoginErrorStatus.ACCOUNT_LOCKED) {
-      await this.dialogs.showLoginFailedAlert();
-    } else if (await this.dialogs.showAccountLockedConfirmationDialog()) {
+      await dialogs.showLoginFailedAlert();
+    } else if (await dialogs.showAccountLockedConfirmationDialog()) {
       await this.navigation.navigateForward('/forgot-password');
     }
   }
 
   private async handleBiometricsError(error: unknown): Promise<void> {
+    const dialogs = await this.dialogs();
     switch (getErrorCode(error) ?? statusOf(error)) {
       case BiometricLoginError.CREDENTIALS_ERROR:
-        await this.dialogs.showNeedCredentialsForFirstTimeBiometricsRegistrationAlert();
+        await dialogs.showNeedCredentialsForFirstTimeBiometricsRegistrationAlert();
         return;
       case LoginErrorStatus.LOGIN_FAILED:
-        await this.dialogs.showCredentialsInvalidForFirstTimeBiometricsRegistrationAlert();
+        await dialogs.showCredentialsInvalidForFirstTimeBiometricsRegistrationAlert();
         return;
       case LoginErrorStatus.ACCOUNT_LOCKED:
-        await this.dialogs.showAccountLockedForFirstTimeBiometricsRegistrationAlert();
+        await dialogs.showAccountLockedForFirstTimeBiometricsRegistrationAlert();
         return;
     }
     const code = (error as { error?: { code?: number } } | undefined)?.error?.code;
@@ -248,6 +250,6 @@ export class LoginPage {
     const isCancelled =
       code === BiometricErrorCode.BIOMETRIC_DISMISSED || code === BiometricErrorCode.BIOMETRIC_PIN_OR_PATTERN_DISMISSED;
     if (isCancelled) logger.info('the person cancelled the prompt, no dialog');
-    else await this.dialogs.showBiometricsErrorAlert(code);
+    else await dialogs.showBiometricsErrorAlert(code);
   }
 }
