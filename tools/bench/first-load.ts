@@ -12,7 +12,7 @@ import { Packing } from '../../local-cloud/static-files.ts';
 import { findChromium, withoutInternet } from '../chromium.mjs';
 import { run } from '../run.mjs';
 
-const rounds = 21;
+const rounds = 31;
 const limits = { ratio: 2, kilobytes: 300 };
 const work = mkdtempSync(join(tmpdir(), 'first-load-'));
 
