@@ -5,6 +5,8 @@ export interface BuildSettings {
   cloudBaseUrls: PerCloud<string>;
   /** Host name of the cloud services, as devices and panels are told it. */
   cloudHostNames: PerCloud<string>;
+  /** Host of the links that open the phone app. */
+  deeplinkHostNames: PerCloud<string>;
   /** Opens the hidden choice of cloud on the sign-in page; lower case. */
   cloudSwitchAccessCode: string;
   alexaClientId: string;
@@ -26,7 +28,8 @@ export interface BuildSettings {
 function clouds(cloudBaseUrls: PerCloud<string>) {
   const { DEV, QA, PROD } = cloudBaseUrls;
   const hostName = (url: string) => new URL(url).hostname;
-  return { cloudBaseUrls, cloudHostNames: { DEV: hostName(DEV), QA: hostName(QA), PROD: hostName(PROD) } };
+  const hostNames = { DEV: hostName(DEV), QA: hostName(QA), PROD: hostName(PROD) };
+  return { cloudBaseUrls, cloudHostNames: hostNames, deeplinkHostNames: hostNames };
 }
 
 /** Ids that outside services issue are placeholders until the maker fills them in. */

@@ -125,6 +125,11 @@ export class AccountManagerService {
     this.heldEditingPerson.set(person && liveRecord(person));
   }
 
+  setEditingEmail(): void {
+    const editing = this.editingPerson;
+    if (editing) editing.email ||= editing.invitation?.email || editing.person?.email;
+  }
+
   // Roles
 
   hasUserRole(name: string): boolean {
@@ -141,6 +146,18 @@ export class AccountManagerService {
 
   hasAnyAdminRole(...names: string[]): boolean {
     return names.some((name) => this.hasAdminRole(name));
+  }
+
+  hasEveryUserRole(...names: string[]): boolean {
+    return names.every((name) => this.hasUserRole(name));
+  }
+
+  hasEveryAdminRole(...names: string[]): boolean {
+    return names.every((name) => this.hasAdminRole(name));
+  }
+
+  get canUserUploadLogsToCloud(): boolean {
+    return this.hasAnyAdminRole(AdminRoleName.VANTRA_SMART_ADMIN, AdminRoleName.VANTRA_SMART_SUPPORT);
   }
 
   /** "INTERNAL_USER" is an admin role's name, but counts here when it is held as a user role. */

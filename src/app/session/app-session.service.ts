@@ -39,6 +39,7 @@ export class AppSessionService extends ResidenceComponentLoads {
 
   readonly onAppBootstrap = this.onStateChanges(AppSessionStateEventType.BOOTSTRAP_COMPLETED);
   readonly onResidenceChange = this.onStateChanges(AppSessionStateEventType.RESIDENCE_CHANGE);
+  readonly onResidenceBaseModels = this.onStateChanges(AppSessionStateEventType.RESIDENCE_BASE_MODELS_LOADED);
   readonly onResidenceComponents = this.onStateChanges(AppSessionStateEventType.RESIDENCE_COMPONENTS_LOADED);
   readonly onAnyResidenceStateChange = this.onStateChanges(
     AppSessionStateEventType.RESIDENCE_CHANGE,

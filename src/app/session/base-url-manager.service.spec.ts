@@ -37,6 +37,14 @@ it.each([
   expect([localStorage.getItem('cloudBaseUrl'), localStorage.getItem(formerKey)]).toEqual([stored, null]);
 });
 
+it.each([
+  ['https://cloud.example', 'https://cloud.example:443/api'],
+  ['http://localhost:8100', 'http://localhost:8100/api'],
+])('names one port in the API address of %s', (url, address) => {
+  manager.currentBaseUrl = url;
+  expect(manager.currentBaseUrlApiServer).toBe(address);
+});
+
 it('takes the former choice over once', async () => {
   localStorage.setItem(formerKey, QA);
   await manager.loadStoredCloudUrl();

@@ -8,7 +8,7 @@ import { NativeStorageService } from '../core/storage/native-storage.service';
 import { AlertButtonRole } from '../core/util/alert-button-role';
 import { HarlundDomainType, HarlundDomainUtility } from '../core/util/domains';
 import { getLoggerForName } from '../core/util/logging';
-import { HarlundDomainManagerBase } from './harlund-domain-manager';
+import { NgHarlundDomainManager } from './harlund-domain-manager';
 import { HardbRealTime } from './real-time/hardb-real-time';
 
 const logger = getLoggerForName('BaseUrlManagerService');
@@ -29,7 +29,7 @@ export class BaseUrlManagerService {
   private readonly alertController = inject(AlertOpener);
   private readonly storage = inject(NativeStorageService);
   private readonly localStorage = inject(CloudLocalStorage);
-  private readonly domainManager = inject(HarlundDomainManagerBase);
+  private readonly domainManager = inject(NgHarlundDomainManager);
 
   /** Whether this web build belongs to one cloud. */
   static isConfiguredForWebappDomain(): boolean {
@@ -52,6 +52,10 @@ export class BaseUrlManagerService {
     HardbRealTime.setSocketURL(`${CloudApiSettings.getPath()}/socket`);
   }
 
+  get currentBaseUrlApiServer(): string {
+    return `${this.currentBaseUrl}${/:\d+$/.test(this.currentBaseUrl) ? '' : ':443'}/api`;
+  }
+
   get selectedCloudType(): HarlundDomainType {
     return this.domainManager.baseUrlType;
   }
@@ -68,6 +72,10 @@ export class BaseUrlManagerService {
     return buildSettings.cloudHostNames[this.selectedCloudType];
   }
 
+  get deeplinkHostName(): string {
+    return buildSettings.deeplinkHostNames[this.selectedCloudType];
+  }
+
   async saveBaseUrl(url: string): Promise<void> {
     this.currentBaseUrl = url;
     await this.domainManager.save();
@@ -78,7 +86,7 @@ export class BaseUrlManagerService {
   }
 
   async loadStoredCloudUrl(): Promise<string> {
-    const stored = await this.storage.getItemOrDefault(HarlundDomainManagerBase.storageKey, '');
+    const stored = await this.storage.getItemOrDefault(NgHarlundDomainManager.storageKey, '');
     return this.setCurrentBaseUrlByEnvironmentConfig(stored || (await this.attemptLegacyCloudUrlStorageMigration()));
   }
 

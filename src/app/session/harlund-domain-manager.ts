@@ -9,7 +9,7 @@ const logger = getLoggerForName('HarlundDomainManagerBase');
 
 /** Which cloud the app talks to: the base URL of the cloud client, and its stored copy. */
 @Injectable({ providedIn: 'root' })
-export class HarlundDomainManagerBase {
+export class NgHarlundDomainManager {
   static readonly debug = logger.toReadOnly();
   static readonly storageKey = 'cloudBaseUrl';
 
@@ -38,11 +38,11 @@ export class HarlundDomainManagerBase {
   }
 
   async save(): Promise<void> {
-    this.storage.set(HarlundDomainManagerBase.storageKey, this.baseUrl);
+    this.storage.set(NgHarlundDomainManager.storageKey, this.baseUrl);
   }
 
   async load(fallback: string): Promise<string> {
-    this.baseUrl = await this.storage.getItemOrDefault(HarlundDomainManagerBase.storageKey, fallback);
+    this.baseUrl = await this.storage.getItemOrDefault(NgHarlundDomainManager.storageKey, fallback);
     return this.baseUrl;
   }
 }

@@ -6,7 +6,7 @@ import { PreferencesStoragePlugin } from '../core/platform/plugins/preferences-s
 import { NativeStorageService } from '../core/storage/native-storage.service';
 import { HarlundDomain, HarlundDomainType } from '../core/util/domains';
 import { CorePlatformModule } from './core-platform.module';
-import { HarlundDomainManagerBase } from './harlund-domain-manager';
+import { NgHarlundDomainManager } from './harlund-domain-manager';
 import { NativeCloudAuth } from './native-cloud-auth';
 
 /** The app as it is after a start; what the phone has stored is kept. */
@@ -68,15 +68,15 @@ describe('sign-in on a phone', () => {
   });
 });
 
-describe('HarlundDomainManagerBase', () => {
+describe('NgHarlundDomainManager', () => {
   it('keeps the chosen cloud over a restart and uses the default without a choice', async () => {
-    const domains = TestBed.inject(HarlundDomainManagerBase);
+    const domains = TestBed.inject(NgHarlundDomainManager);
     expect(await domains.load(HarlundDomain.DEV)).toBe(HarlundDomain.DEV);
     domains.baseUrl = `${HarlundDomain.QA}/some/path`;
     await domains.save();
     await restart();
     CloudApiSettings.setBaseURL(HarlundDomain.PROD);
-    const restarted = TestBed.inject(HarlundDomainManagerBase);
+    const restarted = TestBed.inject(NgHarlundDomainManager);
     await restarted.load(HarlundDomain.PROD);
     expect([restarted.baseUrl, restarted.isSelected(HarlundDomainType.QA)]).toEqual([HarlundDomain.QA, true]);
   });

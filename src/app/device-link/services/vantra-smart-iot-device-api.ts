@@ -4,7 +4,7 @@ import { assert } from '../../core/util/errors';
 import { NgHttpClientLikeMethod } from '../../core/util/http-like';
 import { parseSemanticVersion } from '../../core/util/semver';
 import { jsonParseSafe } from '../../core/util/values';
-import { HarlundDomainManagerBase } from '../../session/harlund-domain-manager';
+import { NgHarlundDomainManager } from '../../session/harlund-domain-manager';
 import { WiFiNetworkInfo } from '../models/wifi-network-info';
 import { NgIotNetworkManager } from './iot-network-manager';
 
@@ -33,7 +33,7 @@ const serialPattern = /^[0-9A-F]{4}(_[0-9A-F]{4}){2}$/;
 @Injectable({ providedIn: 'root' })
 export class NgVantraSmartIotDeviceApi {
   private readonly networkManager = inject(NgIotNetworkManager);
-  private readonly domainManager = inject(HarlundDomainManagerBase);
+  private readonly domainManager = inject(NgHarlundDomainManager);
   private connectionType = VantraSmartIotConnectionType.PROD;
 
   /** The next device that joins a network reports to the cloud that the app uses. */

@@ -11,7 +11,7 @@ import { NativeStorageProxyBase } from '../../core/storage/native-storage.servic
 import { regardless } from '../../core/util/async';
 import { HarlundDomainType } from '../../core/util/domains';
 import { getLoggerForName, LevelFilter, RxConsole } from '../../core/util/logging';
-import { HarlundDomainManagerBase } from '../../session/harlund-domain-manager';
+import { NgHarlundDomainManager } from '../../session/harlund-domain-manager';
 import { NgLogTransferManager } from '../../session/log-transfer-manager';
 import { HardbRealTime } from '../../session/real-time/hardb-real-time';
 import { HardbSocketConnection } from '../../session/real-time/hardb-socket-connection';
@@ -24,7 +24,7 @@ import { AppFingerprintService } from '../../ui/navigation/app-fingerprint.servi
 const logger = getLoggerForName('LogManagerService');
 
 // These would fill the log files within minutes.
-for (const { debug } of [ObservableWebSocket, NgHardbRealTimeWatcherDirective, HarlundDomainManagerBase]) {
+for (const { debug } of [ObservableWebSocket, NgHardbRealTimeWatcherDirective, NgHarlundDomainManager]) {
   debug.enabled = false;
 }
 for (const { debug } of [HardbRealTime, HardbSocketConnection, ModelSubscriptionManager]) {

@@ -35,6 +35,11 @@ export class WebappNativeDeeplinkUtilityService {
     }).toString();
   }
 
+  getWebappToNativeDeepLinkUrl(): string {
+    const route = WebappNativeDeeplinkUtilityService.webappNativeDeeplinkRoute;
+    return `https://${this.baseUrls.deeplinkHostName}/${route}?${this.generateDeepLinkQueryParams()}`;
+  }
+
   getWebappToNativeDeepLinkUrlWithCustomScheme(): string {
     const route = WebappNativeDeeplinkUtilityService.webappNativeDeeplinkRoute;
     return `${buildEnvironment.deeplink_scheme}://${route}?${this.generateDeepLinkQueryParams()}`;
