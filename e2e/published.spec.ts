@@ -13,7 +13,7 @@ test('in the published web app a person signs in and switches a light, and a sec
   context,
   cloud,
 }) => {
-  await context.addInitScript((address) => localStorage.setItem('cloudBaseUrl', address), cloud.address);
+  await page.addInitScript((address) => localStorage.setItem('cloudBaseUrl', address), cloud.address);
   await signIn(page);
   const other = await context.newPage();
   await other.goto('/');

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { expect, signIn, test } from './support/app.ts';
 import type { CloudControls } from './support/cloud-controls.ts';
 import { drag } from './support/drag.ts';
@@ -7,8 +7,18 @@ const alert = (page: Page) => page.locator('ion-alert');
 const row = (page: Page, name: string) => page.locator('app-landing-tab-schedules .row', { hasText: name });
 const names = (page: Page) => page.locator('app-landing-tab-schedules .name');
 
+/** A wheel that still turns, as while its sheet opens, ends on whatever option it comes to. */
 async function pick(page: Page, column: string, option: string): Promise<void> {
-  await page.locator(`ion-picker-column[aria-label="${column}"]`).getByText(option, { exact: true }).click();
+  const wheel = page.locator(`ion-picker-column[aria-label="${column}"]`);
+  const offCentre = async (item: Locator) => {
+    const [a, b] = [await wheel.boundingBox(), await item.boundingBox()];
+    return a && b ? Math.abs(a.y + a.height / 2 - (b.y + b.height / 2)) : Infinity;
+  };
+  await wheel.hover();
+  await expect.poll(() => offCentre(wheel.locator('.option-active'))).toBeLessThan(2);
+  const wanted = wheel.getByText(option, { exact: true });
+  await wanted.click();
+  await expect.poll(() => offCentre(wanted)).toBeLessThan(2);
 }
 
 async function actionsOf(cloud: CloudControls, scheduleId: number) {

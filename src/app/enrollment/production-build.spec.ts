@@ -108,7 +108,7 @@ it.each([
   vi.spyOn(AppPlatform, 'isNativeShell', 'get').mockReturnValue(isNativeShell);
   const router = TestBed.inject(Router);
   await router.navigateByUrl(address);
-  await vi.waitFor(() => expect(router.url).toBe(`/enrollment/${page}`));
+  await vi.waitFor(() => expect(router.url).toBe(`/enrollment/${page}`), 4000); // fetches the page
 });
 
 it.each([

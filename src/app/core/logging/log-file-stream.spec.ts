@@ -45,6 +45,7 @@ describe('log files', () => {
 
   beforeEach(() => {
     vi.useFakeTimers();
+    LogFileStream.maxJsonLength = 80; // the log manager raises it, also for other test files
     phone = new MemoryFiles();
     logs = new LogFileStream(new FilePluginGuard(phone));
   });

@@ -28,7 +28,7 @@ it.each([
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   const { fixture, page } = show(
     SupportDashboardPage,
-    { provide: AccountManagerService, useValue: { isLoggedIn: false } },
+    { provide: AccountManagerService, useValue: { isLoggedIn: !isHomeKitFlowActive } },
     { provide: HomeKitFlowService, useValue: { isHomeKitFlowActive } },
   );
   const back = vi.spyOn(TestBed.inject(NavController), 'navigateBack').mockResolvedValue(true);

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
 import type { ModalOptions } from '@ionic/angular';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import { PivotMap } from '../../core/util/pivot-map';
@@ -35,6 +36,7 @@ beforeEach(() => {
   ] as IotSwitch[]);
   TestBed.configureTestingModule({
     providers: [
+      provideTranslateService(),
       { provide: ModalController, useValue: { create } },
       { provide: ModalModulesBundle, useValue: { load: async (name: string) => name, preload: async () => undefined } },
       { provide: AppSessionService, useValue: { iotSwitches } },

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { MenuController } from '@ionic/angular';
+import { HomeKitFlowService } from '../../../homekit/services/homekit-flow.service';
 import { ScheduleService } from '../../../scenes/services/schedule.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
@@ -21,6 +22,7 @@ function setUp(waitForBootstrap = async () => {}) {
       provide(ScheduleService, { setSortedSchedules: async () => {} }),
       provide(CustomBackActionService, { enableRootBack() {}, disableRootBack() {} }),
       provide(LandingPageTabsService, { selectedTab: tab, loadStorageValues: async () => {} }),
+      provide(HomeKitFlowService, {}),
       provide(MenuController, {}),
       provide(WebappViewStateService, {}),
     ],
