@@ -5,10 +5,27 @@ const IS_LIVE = Symbol('live record');
 /** Stands for the set of members: what `in`, spreading and listing the members depend on. */
 const MEMBERS = Symbol('members');
 
-/** One proxy a record, so that everybody who holds the record hears of every change. */
-const proxies = new WeakMap<object, object>();
 /** The members of each record that somebody follows. */
 const followed = new WeakMap<object, Map<PropertyKey, WritableSignal<unknown>>>();
+
+/** Its constructor answers with the record, so the private fields of a subclass are put on the record. */
+class OnRecord {
+  constructor(record: object) {
+    return record;
+  }
+}
+
+/**
+ * One proxy a record, so that everybody who holds the record hears of every change. A private field is as invisible as
+ * a `WeakMap`, which would take most of the time of filling a table.
+ */
+class OwnProxy extends OnRecord {
+  readonly #proxy = new Proxy(this, liveMembers);
+
+  static of(record: object): object {
+    return (#proxy in record ? record : new OwnProxy(record)).#proxy;
+  }
+}
 
 /**
  * Lets views follow the record. Reading a member in a template or a `computed` subscribes that reader to the member;
@@ -16,13 +33,7 @@ const followed = new WeakMap<object, Map<PropertyKey, WritableSignal<unknown>>>(
  * replaced whole. Write through the live record, never through the plain one given here.
  */
 export function liveRecord<T extends object>(record: T): T {
-  if (isLiveRecord(record)) return record;
-  let proxy = proxies.get(record) as T | undefined;
-  if (!proxy) {
-    proxy = new Proxy(record, liveMembers) as T;
-    proxies.set(record, proxy);
-  }
-  return proxy;
+  return isLiveRecord(record) ? record : (OwnProxy.of(record) as T);
 }
 
 export function isLiveRecord(value: object): boolean {
