@@ -126,9 +126,9 @@ const written = await page.evaluate<{ data: string; size: number }[]>('written')
 await browser.close();
 await server.close();
 
-const share = loop - bareLoop;
-console.log(`the loop that logs ${lines} lines: ${loop.toFixed(0)} ms, without a log ${bareLoop.toFixed(0)} ms`);
-console.log(`the log's share of it: ${share.toFixed(0)} ms (limit ${limit})`);
+console.log(
+  `the loop that logs ${lines} lines: ${loop.toFixed(0)} ms (limit ${limit}), without a log ${bareLoop.toFixed(0)} ms`,
+);
 console.log(`longest task while they are written: ${longest.toFixed(0)} ms (limit ${limit})`);
 
 const numbers = written.flatMap(({ data }) => [...data.matchAll(/ line (\d+);/g)].map(([, number]) => Number(number)));
@@ -136,4 +136,4 @@ const isGapless = numbers.length === lines && numbers.every((number, index) => n
 const largest = Math.max(...written.map(({ size }) => size));
 console.log(`${numbers.length} lines reached the files, ${isGapless ? 'none' : 'SOME'} lost or out of order`);
 console.log(`largest file: ${largest} bytes (limit ${fileLimit})`);
-process.exitCode = Math.max(share, longest) <= limit && isGapless && largest <= fileLimit ? 0 : 1;
+process.exitCode = Math.max(loop, longest) <= limit && isGapless && largest <= fileLimit ? 0 : 1;

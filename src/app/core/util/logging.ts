@@ -142,11 +142,9 @@ export class RxConsole {
   }
 }
 
-/** Records change in place; a line shows what they held when it was logged. What they hold is replaced whole. */
+/** Live records change in place; a line shows what they held when it was logged. What they hold is replaced whole. */
 function presentState(value: unknown): unknown {
-  if (typeof value !== 'object' || value === null) return value;
-  if (Array.isArray(value)) return [...value];
-  return Object.getPrototypeOf(value) === Object.prototype || isLiveRecord(value) ? { ...value } : value;
+  return typeof value === 'object' && value !== null && isLiveRecord(value) ? { ...value } : value;
 }
 
 function handOver(listener: Listener, event: LogEvent): void {
