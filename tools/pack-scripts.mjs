@@ -10,7 +10,7 @@ import { join, resolve } from 'node:path';
 import { rollup } from 'rollup';
 
 /** Each one more adds some 3 kB to the first load. */
-const partCount = 3;
+const partCount = 4;
 /** Has Chromium compile all functions while it reads the script, instead of each on the page's thread when it is called. */
 const compileAtOnce = '//# allFunctionsCalledOnLoad\n';
 

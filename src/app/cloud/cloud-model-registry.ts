@@ -1,30 +1,27 @@
 import { Injectable } from '@angular/core';
-import { ModelDefinition, modelDefinition, modelNames } from './model-table';
+import { ModelDefinition, modelDefinition, ModelName, modelNames, modelTable } from './model-table';
 import { RecordClass, recordClass } from './models/record-class';
 
 export interface CloudModel extends RecordClass {
   getModelDefinition(): ModelDefinition;
 }
 
-/** All models of the cloud by name. */
+function cloudModel(name: ModelName): CloudModel {
+  return Object.assign(recordClass(name), { getModelDefinition: () => modelDefinition(name) });
+}
+
+/** All models of the cloud by name. Their classes are made when they are asked for: a start needs few of them. */
 @Injectable({ providedIn: 'root' })
 export class CloudModelRegistry {
-  private readonly models = new Map<string, CloudModel>(
-    modelNames.map((name) => [
-      name,
-      Object.assign(recordClass(name), { getModelDefinition: () => modelDefinition(name) }),
-    ]),
-  );
-
   get(name: string): CloudModel | undefined {
-    return this.models.get(name);
+    return Object.hasOwn(modelTable, name) ? cloudModel(name as ModelName) : undefined;
   }
 
   getAll(): ReadonlyMap<string, CloudModel> {
-    return this.models;
+    return new Map(modelNames.map((name) => [name, cloudModel(name)]));
   }
 
   getModelNames(): string[] {
-    return [...this.models.keys()];
+    return [...modelNames];
   }
 }

@@ -25,6 +25,8 @@ const redirects: Record<string, string> = {
 
 /** The pages that a start leads to. All other addresses are fetched when the first of them is asked for. */
 export const appRoutes: Routes = [
+  // First, for the router raises an error for every route that it tries in vain.
+  ...accountRoutes,
   ...Object.entries(redirects).map(([path, redirectTo]) => ({ path, redirectTo, pathMatch: 'full' as const })),
   {
     path: 'splash-screen',
@@ -36,7 +38,6 @@ export const appRoutes: Routes = [
     canActivate: [HasVerifiedEmailGuard, HasResidenceGuard],
     children: landingTabsRoutes,
   },
-  ...accountRoutes,
   ...webRoutes,
   { path: '', loadChildren: () => import('./feature.routes').then((m) => m.featureRoutes) },
 ];
