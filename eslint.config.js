@@ -7,14 +7,20 @@ import layers from './tools/lint/layers.js';
 const plainPublicField =
   "ClassDeclaration[decorators.0.expression.callee.name=/^(Component|Directive)$/] > ClassBody > PropertyDefinition[readonly!=true][static!=true][accessibility!='private']:not([decorators.0.expression.callee.name=/^(Input|Output|ViewChild)$/])";
 
+/** Nobody has to wait for these: a failed navigation reaches the error handler. */
+const navigation = ['navigate', 'navigateByUrl', 'navigateForward', 'navigateBack', 'navigateRoot'];
+
 export default tseslint.config(
-  { ignores: ['dist/', '.angular/', 'out-tsc/', 'reports/', 'src/assets/', 'test-results/'] },
+  { ignores: ['dist/', '.angular/', 'out-tsc/', 'reports/', 'src/assets/', 'test-results/', 'android/', 'ios/'] },
   {
     files: ['**/*.{ts,js,mjs}'],
     extends: [js.configs.recommended, ...tseslint.configs.recommended],
     rules: {
       '@typescript-eslint/no-explicit-any': 'off',
-      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_', caughtErrors: 'none' }],
+      '@typescript-eslint/no-unused-vars': [
+        'error',
+        { argsIgnorePattern: '^_', varsIgnorePattern: '^_', caughtErrors: 'none' },
+      ],
       '@typescript-eslint/no-unsafe-declaration-merging': 'off',
       '@typescript-eslint/no-empty-object-type': 'off',
       'no-undef': 'off',
@@ -37,7 +43,10 @@ export default tseslint.config(
       '@angular-eslint/no-output-on-prefix': 'off',
       'no-restricted-syntax': [
         'error',
-        { selector: plainPublicField, message: 'A template cannot follow a plain field: use a private or readonly signal, or a getter over one.' },
+        {
+          selector: plainPublicField,
+          message: 'A template cannot follow a plain field: use a private or readonly signal, or a getter over one.',
+        },
       ],
     },
   },
@@ -47,16 +56,45 @@ export default tseslint.config(
     rules: {
       'no-restricted-imports': [
         'error',
-        { name: '@ionic/angular/modal-controller', message: 'It is not provided: inject the one of ui/modals/modal-controller.ts.' },
-        { name: '@ionic/angular/ion-icon', message: 'It adds to the first load: import the one of ui/icons/ion-icon.ts.' },
-        { name: '@angular/common', importNames: ['CurrencyPipe', 'DatePipe', 'DecimalPipe', 'PercentPipe'], message: 'Wherever it is used, its code joins the first load: format with Intl.' },
+        {
+          name: '@ionic/angular/modal-controller',
+          message: 'It gives modals no spoken name: inject the one of ui/modals/modal-controller.ts.',
+        },
+        {
+          name: '@angular/common',
+          importNames: ['CurrencyPipe', 'DatePipe', 'DecimalPipe', 'PercentPipe'],
+          message: 'Wherever it is used, its code joins the first load: format with Intl.',
+        },
       ],
     },
   },
-  { files: ['src/**/*.spec.ts'], rules: { 'house/layers': 'off', 'house/ionic-parts': 'off', '@angular-eslint/prefer-on-push-component-change-detection': 'off', 'no-restricted-syntax': 'off' } },
+  {
+    files: ['src/**/*.ts'],
+    ignores: ['src/**/*.spec.ts', 'src/test-setup.ts'],
+    languageOptions: { parserOptions: { project: 'tsconfig.app.json', tsconfigRootDir: import.meta.dirname } },
+    rules: {
+      // Those that stood before the rule are counted in eslint-suppressions.json.
+      '@typescript-eslint/no-explicit-any': 'error',
+      '@typescript-eslint/no-floating-promises': ['error', { allowForKnownSafeCalls: navigation }],
+      // Ionic's life-cycle hooks are declared without a result; what they reject with reaches the error handler.
+      '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: { inheritedMethods: false } }],
+    },
+  },
+  {
+    files: ['src/**/*.spec.ts'],
+    rules: {
+      'house/layers': 'off',
+      'house/ionic-parts': 'off',
+      '@angular-eslint/prefer-on-push-component-change-detection': 'off',
+      'no-restricted-syntax': 'off',
+    },
+  },
   {
     files: ['src/**/*.html'],
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
-    rules: { '@angular-eslint/template/click-events-have-key-events': 'off', '@angular-eslint/template/interactive-supports-focus': 'off' },
+    rules: {
+      '@angular-eslint/template/click-events-have-key-events': 'off',
+      '@angular-eslint/template/interactive-supports-focus': 'off',
+    },
   },
 );

@@ -10,17 +10,32 @@ const forbidden: [string, string][] = [
   ['ui/dialogs/alert-dialog-manager.service.ts', '../../account/services/biometric-login.service'],
   ['devices/services/iot-switch-manager.service.ts', '../../shell/app.component'],
   ['devices/pages/devices-on/devices-on.page.ts', '../../../scenes/pages/scene-details/scene-details.page'],
-  ['devices/models/device-model.ts', '../services/iot-switch-manager.service'],
+  ['devices/models/device-models.ts', '../services/iot-switch-manager.service'],
+  ['devices/pages/devices-on/devices-on.page.ts', '../../../scenes/scenes.routes'],
+  ['ui/components/icon.component.ts', '../../session/app-session.service'],
+  ['ui/pipes/asset-path.pipe.ts', '../../devices/models/device-icons'],
+  ['device-link/wifi/iot-network-manager.ts', '../../ui/dialogs/alert-dialog-manager.service'],
+  ['ui/dialogs/alert-dialog-manager.service.ts', '../../device-link/wifi/iot-network-manager'],
+  ['devices/services/iot-bridge-manager.service.ts', '../../scenes/services/schedule.service'],
 ];
 
 const allowed: [string, string][] = [
   ['session/app-session.service.ts', '../residences/models/residence-occupancy-status'],
   ['devices/pages/devices-on/devices-on.page.ts', '../../../residences/services/room-manager.service'],
-  ['devices/models/device-model.ts', '../../cloud/models/iot-switch'],
+  ['devices/models/device-models.ts', '../../cloud/models/iot-switch'],
+  ['devices/pages/devices-on/devices-on.page.ts', '../../../scenes/components/scene-card.component'],
+  ['device-link/wifi/iot-network-manager.ts', '../../session/app-session.service'],
+  ['enrollment/services/registration-key-manager.ts', '../../device-link/wifi/iot-network-manager'],
+  ['scenes/services/schedule.service.ts', '../../devices/services/iot-bridge-manager.service'],
 ];
 
+const eslint = new ESLint({
+  ruleFilter: ({ ruleId }) => ruleId === 'house/layers',
+  overrideConfig: { languageOptions: { parserOptions: { project: false } } },
+});
+
 async function complaints([from, to]: [string, string]): Promise<number> {
-  const [result] = await new ESLint().lintText(`import { it } from '${to}';\nit();\n`, { filePath: `src/app/${from}` });
+  const [result] = await eslint.lintText(`import { it } from '${to}';\nit();\n`, { filePath: `src/app/${from}` });
   return result.messages.filter((message) => message.ruleId === 'house/layers').length;
 }
 

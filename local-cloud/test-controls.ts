@@ -1,6 +1,6 @@
 import { DemoSeed, furnish } from './demo-home.ts';
 import { Refusal } from './http.ts';
-import { Cloud } from './operations.ts';
+import { Cloud } from './operations/operation.ts';
 import { LiveSocket } from './socket.ts';
 import { Fields, parseId } from './store.ts';
 

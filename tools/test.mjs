@@ -1,22 +1,29 @@
-/** Everything that has to hold before a change lands. Ends with one line of real figures. */
+/** Everything that has to hold before a change lands; `--quick` leaves out builds and journeys. Ends with one line of real figures. */
 import { readFileSync, rmSync } from 'node:fs';
 import { findChromium } from './chromium.mjs';
 import { run } from './run.mjs';
 
-const steps = [
+const isQuick = process.argv.includes('--quick');
+
+const checks = [
   ['texts', process.execPath, ['tools/i18n.mjs', '--unused']],
   ['pictures', process.execPath, ['tools/check-assets.mjs']],
+  ['format', 'node_modules/.bin/prettier', ['--check', '--log-level', 'warn', '.']],
   ['lint', 'node_modules/.bin/eslint', ['.']],
   ['types of the tools', 'node_modules/.bin/tsc', ['-p', 'tsconfig.node.json']],
+  ['unit tests', 'node_modules/.bin/ng', ['test', '--no-progress']],
+];
+const typesOfTheApp = ['types of the app', 'node_modules/.bin/ngc', ['-p', 'tsconfig.app.json', '--noEmit']];
+const buildsAndJourneys = [
   ['web build', 'npm', ['run', 'build']],
   ['local web build', 'node_modules/.bin/ng', ['build', '--configuration', 'local-web', '--no-progress']],
   ['local phone build', 'node_modules/.bin/ng', ['build', '--configuration', 'local-phone', '--no-progress']],
-  ['unit tests', 'node_modules/.bin/ng', ['test', '--no-progress']],
   ['journeys', 'node_modules/.bin/playwright', ['test']],
 ];
+const steps = isQuick ? [...checks, typesOfTheApp] : [...checks, ...buildsAndJourneys];
 
 rmSync('reports', { recursive: true, force: true });
-process.env.CHROMIUM_PATH = findChromium();
+if (!isQuick) process.env.CHROMIUM_PATH = findChromium();
 
 const broken = [];
 for (const [name, program, args] of steps) {
@@ -33,7 +40,7 @@ const read = (file) => {
   }
 };
 const unit = read('unit');
-const { expected = 0, unexpected = 0, flaky = 0, skipped = 0 } = read('journeys').stats;
+const { expected = 0, unexpected = 0, flaky = 0, skipped = 0 } = isQuick ? {} : read('journeys').stats;
 const passed = (unit.numPassedTests ?? 0) + expected + flaky;
 const failed = (unit.numFailedTests ?? 0) + unexpected;
 

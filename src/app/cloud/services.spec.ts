@@ -6,10 +6,8 @@ import { CloudApiSettings } from './cloud-api-settings';
 import { CloudAuth } from './cloud-auth';
 import { cloudCall } from './cloud-call';
 import { modelNames } from './model-table';
-import * as otherServices from './other-services';
-import * as calledServices from './services';
+import * as services from './services';
 
-const services = { ...calledServices, ...otherServices };
 type Services = { [Name in keyof typeof services]: InstanceType<(typeof services)[Name]> };
 
 const api = new Proxy({} as Services, {

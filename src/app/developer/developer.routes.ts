@@ -1,6 +1,6 @@
 import { Route, Routes } from '@angular/router';
 import { notBuilt } from '../ui/not-built/not-built.page';
-import { DevelopmentAccessGuard } from './services/development-access.guard';
+import { DevelopmentAccessGuard } from './guards/development-access.guard';
 
 const missing = (path: string, pageName: string): Route => ({ ...notBuilt(`development/${path}`, pageName), path });
 

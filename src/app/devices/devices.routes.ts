@@ -54,71 +54,76 @@ export const devicesRoutes: Routes = [
   {
     path: 'reconfigure-button-selection/:id',
     loadComponent: () =>
-      import('./pages/reconfigure-button-selection/reconfigure-button-selection.page').then(
+      import('./pages/button-wizard/reconfigure-button-selection/reconfigure-button-selection.page').then(
         (m) => m.ReconfigureButtonSelectionPage,
       ),
   },
   {
     path: 'button-type-selection/:id',
     loadComponent: () =>
-      import('./pages/button-type-selector/button-type-selector.page').then((m) => m.ButtonTypeSelectorPage),
+      import('./pages/button-wizard/button-type-selector/button-type-selector.page').then(
+        (m) => m.ButtonTypeSelectorPage,
+      ),
   },
   {
     path: 'button-summary/:id',
-    loadComponent: () => import('./pages/button-summary/button-summary.page').then((m) => m.ButtonSummaryPage),
+    loadComponent: () =>
+      import('./pages/button-wizard/button-summary/button-summary.page').then((m) => m.ButtonSummaryPage),
   },
   {
     path: 'new-activity-wizard/:buttonId',
     loadComponent: () =>
-      import('./pages/new-activity-wizard/new-activity-wizard.page').then((m) => m.NewActivityWizardPage),
+      import('./pages/button-wizard/new-activity-wizard/new-activity-wizard.page').then((m) => m.NewActivityWizardPage),
   },
   {
     path: 'activity-configuration-summary/:buttonId',
     loadComponent: () =>
-      import('./pages/activity-configuration-summary/activity-configuration-summary.page').then(
+      import('./pages/button-wizard/activity-configuration-summary/activity-configuration-summary.page').then(
         (m) => m.ActivityConfigurationSummaryPage,
       ),
   },
   {
     path: 'new-group-wizard/:buttonId',
-    loadComponent: () => import('./pages/new-group-wizard/new-group-wizard.page').then((m) => m.NewGroupWizardPage),
+    loadComponent: () =>
+      import('./pages/button-wizard/new-group-wizard/new-group-wizard.page').then((m) => m.NewGroupWizardPage),
   },
   {
     path: 'group-configuration-summary/:id',
     loadComponent: () =>
-      import('./pages/group-configuration-summary/group-configuration-summary.page').then(
+      import('./pages/button-wizard/group-configuration-summary/group-configuration-summary.page').then(
         (m) => m.GroupConfigurationSummaryPage,
       ),
   },
   {
     path: 'new-toggle-wizard/:buttonId',
-    loadComponent: () => import('./pages/new-toggle-wizard/new-toggle-wizard.page').then((m) => m.NewToggleWizardModel),
+    loadComponent: () =>
+      import('./pages/button-wizard/new-toggle-wizard/new-toggle-wizard.page').then((m) => m.NewToggleWizardModel),
   },
   {
     path: 'toggle-configuration-summary/:buttonId',
     loadComponent: () =>
-      import('./pages/toggle-configuration-summary/toggle-configuration-summary.page').then(
+      import('./pages/button-wizard/toggle-configuration-summary/toggle-configuration-summary.page').then(
         (m) => m.ToggleConfigurationSummaryPage,
       ),
   },
   {
     path: 'four-button-controller/engraving-wizard/edit-button-names/:id',
     loadComponent: () =>
-      import('./pages/engraving-wizard-edit-button-names/engraving-wizard-edit-button-names.page').then(
+      import('./pages/engraving-wizard/engraving-wizard-edit-button-names/engraving-wizard-edit-button-names.page').then(
         (m) => m.EngravingWizardEditButtonNamesPage,
       ),
   },
   {
     path: 'four-button-controller/engraving-wizard/select-color-change-kit/:id',
     loadComponent: () =>
-      import('./pages/engraving-wizard-select-color-change-kit/engraving-wizard-select-color-change-kit.page').then(
+      import('./pages/engraving-wizard/engraving-wizard-select-color-change-kit/engraving-wizard-select-color-change-kit.page').then(
         (m) => m.EngravingWizardSelectColorChangeKitPage,
       ),
   },
   {
     path: 'enrollment/four-button-controller/button-selection/:id',
     loadComponent: () =>
-      import('./pages/four-button-controller-enrollment-button-selection/four-button-controller-enrollment-button-selection.page').then(
+      import('./pages/button-wizard/four-button-controller-enrollment-button-selection/four-button-controller-enrollment-button-selection.page').then(
         (m) => m.FourButtonControllerEnrollmentButtonSelectionPage,
       ),
   },

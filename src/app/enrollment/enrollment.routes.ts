@@ -1,6 +1,6 @@
 import { Routes } from '@angular/router';
 import { notBuilt } from '../ui/not-built/not-built.page';
-import { nativeOnly } from './services/enrollment-native-only.guard';
+import { nativeOnly } from './guards/enrollment-native-only.guard';
 
 export const enrollmentRoutes: Routes = [
   { path: 'enrollment', pathMatch: 'full', redirectTo: 'enrollment/device-type-selection' },

@@ -10,7 +10,7 @@ import { Person } from '../cloud/models/person';
 import { HcsAppApi } from '../cloud/services';
 import { AppPlatform } from '../core/platform/app-platform';
 import { loadCenterSetupRoutes } from '../load-center-setup/load-center-setup.routes';
-import { AccountManagerService } from '../session/account-manager.service';
+import { AccountManagerService } from '../session/account/account-manager.service';
 import { AppSessionService } from '../session/app-session.service';
 import { HcsAppManagerService } from '../session/hcs-app-manager.service';
 import { WebappNativeDeeplinkUtilityService } from '../ui/deep-links/webapp-native-deeplink-utility.service';

@@ -5,28 +5,28 @@ export const homekitOnboardingRoutes: Routes = [
   {
     path: 'compatibility-info',
     loadComponent: () =>
-      import('./pages/homekit-onboarding-compatibility-info/homekit-onboarding-compatibility-info.page').then(
+      import('./pages/onboarding/homekit-onboarding-compatibility-info/homekit-onboarding-compatibility-info.page').then(
         (m) => m.HomekitOnboardingCompatibilityInfoPage,
       ),
   },
   {
     path: 'select-usage-mode',
     loadComponent: () =>
-      import('./pages/homekit-onboarding-select-usage-mode/homekit-onboarding-select-usage-mode.page').then(
+      import('./pages/onboarding/homekit-onboarding-select-usage-mode/homekit-onboarding-select-usage-mode.page').then(
         (m) => m.HomekitOnboardingSelectUsageModePage,
       ),
   },
   {
     path: 'usage-mode-homekit-only',
     loadComponent: () =>
-      import('./pages/homekit-onboarding-usage-mode-homekit-only/homekit-onboarding-usage-mode-homekit-only.page').then(
+      import('./pages/onboarding/homekit-onboarding-usage-mode-homekit-only/homekit-onboarding-usage-mode-homekit-only.page').then(
         (m) => m.HomekitOnboardingUsageModeHomekitOnlyPage,
       ),
   },
   {
     path: 'usage-mode-mixed',
     loadComponent: () =>
-      import('./pages/homekit-onboarding-usage-mode-mixed/homekit-onboarding-usage-mode-mixed.page').then(
+      import('./pages/onboarding/homekit-onboarding-usage-mode-mixed/homekit-onboarding-usage-mode-mixed.page').then(
         (m) => m.HomekitOnboardingUsageModeMixedPage,
       ),
   },

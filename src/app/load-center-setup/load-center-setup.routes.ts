@@ -1,5 +1,5 @@
 import { Routes } from '@angular/router';
-import { nativeOnly } from '../enrollment/services/enrollment-native-only.guard';
+import { nativeOnly } from '../enrollment/guards/enrollment-native-only.guard';
 import { notBuilt } from '../ui/not-built/not-built.page';
 
 export const loadCenterSetupRoutes: Routes = [

@@ -1,6 +1,6 @@
 import { Routes } from '@angular/router';
 import { notBuilt } from '../ui/not-built/not-built.page';
-import { loadCenterDashboardEntryGuard } from './dashboard-entry.guard';
+import { loadCenterDashboardEntryGuard } from './guards/dashboard-entry.guard';
 
 export const loadCenterRoutes: Routes = [
   { path: 'load-center', pathMatch: 'full', redirectTo: 'load-center/dashboard' },

@@ -9,22 +9,24 @@ export const residencesRoutes: Routes = [
   { path: 'residence-setup-wizard', pathMatch: 'full', redirectTo: 'residence-setup-wizard/residence-name' },
   {
     path: 'residence-setup-wizard/residence-name',
-    loadComponent: () => import('./pages/residence-name/residence-name.page').then((m) => m.ResidenceNamePage),
+    loadComponent: () =>
+      import('./pages/residence-wizard/residence-name/residence-name.page').then((m) => m.ResidenceNamePage),
   },
   {
     path: 'residence-setup-wizard/residence-location-services',
     loadComponent: () =>
-      import('./pages/residence-location-services/residence-location-services.page').then(
+      import('./pages/residence-wizard/residence-location-services/residence-location-services.page').then(
         (m) => m.ResidenceLocationServicesPage,
       ),
   },
   {
     path: 'residence-setup-wizard/enter-address',
-    loadComponent: () => import('./pages/enter-address/enter-address.page').then((m) => m.EnterAddressPage),
+    loadComponent: () =>
+      import('./pages/residence-wizard/enter-address/enter-address.page').then((m) => m.EnterAddressPage),
   },
   {
     path: 'residence-setup-wizard/all-done',
-    loadComponent: () => import('./pages/all-done/all-done.page').then((m) => m.AllDonePage),
+    loadComponent: () => import('./pages/residence-wizard/all-done/all-done.page').then((m) => m.AllDonePage),
   },
   { path: 'residence-settings', pathMatch: 'full', redirectTo: 'residence-settings/dashboard/null' },
   {
@@ -65,14 +67,14 @@ export const residencesRoutes: Routes = [
   {
     path: 'residence-settings/home-away/setup-wizard/select-home-activity/:residenceId',
     loadComponent: () =>
-      import('./pages/home-away-setup-home-activity/home-away-setup-home-activity.page').then(
+      import('./pages/home-away-setup/home-away-setup-home-activity/home-away-setup-home-activity.page').then(
         (m) => m.HomeAwaySetupHomeActivityPage,
       ),
   },
   {
     path: 'residence-settings/home-away/setup-wizard/select-away-activity/:residenceId',
     loadComponent: () =>
-      import('./pages/home-away-setup-away-activity/home-away-setup-away-activity.page').then(
+      import('./pages/home-away-setup/home-away-setup-away-activity/home-away-setup-away-activity.page').then(
         (m) => m.HomeAwaySetupAwayActivityPage,
       ),
   },

@@ -4,21 +4,21 @@ export const scenesRoutes: Routes = [
   {
     path: 'activities/setup-wizard/select-device-actions',
     loadComponent: () =>
-      import('./pages/setup-wizard-select-device-actions/setup-wizard-select-device-actions.page').then(
+      import('./pages/setup-wizard/setup-wizard-select-device-actions/setup-wizard-select-device-actions.page').then(
         (m) => m.SetupWizardSelectDeviceActionsPage,
       ),
   },
   {
     path: 'activities/setup-wizard/select-activity-icon',
     loadComponent: () =>
-      import('./pages/setup-wizard-select-activity-icon/setup-wizard-select-activity-icon.page').then(
+      import('./pages/setup-wizard/setup-wizard-select-activity-icon/setup-wizard-select-activity-icon.page').then(
         (m) => m.SetupWizardSelectActivityIconPage,
       ),
   },
   {
     path: 'activities/setup-wizard/enter-activity-name',
     loadComponent: () =>
-      import('./pages/setup-wizard-enter-activity-name/setup-wizard-enter-activity-name.page').then(
+      import('./pages/setup-wizard/setup-wizard-enter-activity-name/setup-wizard-enter-activity-name.page').then(
         (m) => m.SetupWizardEnterActivityNamePage,
       ),
   },
@@ -47,14 +47,14 @@ export const scenesRoutes: Routes = [
   {
     path: 'scenes/setup-wizard/select-scene-icon/:id',
     loadComponent: () =>
-      import('./pages/setup-wizard-select-scene-icon/setup-wizard-select-scene-icon.page').then(
+      import('./pages/setup-wizard/setup-wizard-select-scene-icon/setup-wizard-select-scene-icon.page').then(
         (m) => m.SetupWizardSelectSceneIconPage,
       ),
   },
   {
     path: 'scenes/setup-wizard/enter-scene-name/:id',
     loadComponent: () =>
-      import('./pages/setup-wizard-enter-scene-name/setup-wizard-enter-scene-name.page').then(
+      import('./pages/setup-wizard/setup-wizard-enter-scene-name/setup-wizard-enter-scene-name.page').then(
         (m) => m.SetupWizardEnterSceneNamePage,
       ),
   },
@@ -74,17 +74,23 @@ export const scenesRoutes: Routes = [
   {
     path: 'schedule-wizard/add-devices',
     loadComponent: () =>
-      import('./pages/schedule-wizard-add-devices/schedule-wizard-add-devices.page').then((m) => m.AddDevicesPage),
+      import('./pages/schedule-wizard/schedule-wizard-add-devices/schedule-wizard-add-devices.page').then(
+        (m) => m.AddDevicesPage,
+      ),
   },
   {
     path: 'schedule-wizard/set-times',
     loadComponent: () =>
-      import('./pages/schedule-wizard-set-times/schedule-wizard-set-times.page').then((m) => m.SetTimesPage),
+      import('./pages/schedule-wizard/schedule-wizard-set-times/schedule-wizard-set-times.page').then(
+        (m) => m.SetTimesPage,
+      ),
   },
   {
     path: 'schedule-wizard/set-name',
     loadComponent: () =>
-      import('./pages/schedule-wizard-set-name/schedule-wizard-set-name.page').then((m) => m.SetNamePage),
+      import('./pages/schedule-wizard/schedule-wizard-set-name/schedule-wizard-set-name.page').then(
+        (m) => m.SetNamePage,
+      ),
   },
   {
     path: 'add-schedule',

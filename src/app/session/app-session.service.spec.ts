@@ -13,7 +13,7 @@ import { CloudAuth } from '../cloud/cloud-auth';
 import { AppPlatform } from '../core/platform/app-platform';
 import { AppSessionService } from './app-session.service';
 import { HardbRealTime } from './real-time/hardb-real-time';
-import { ResidencePreferencesStore } from './residence-preferences-store';
+import { ResidencePreferencesStore } from './account/residence-preferences-store';
 
 const settle = () => new Promise((resolve) => setTimeout(resolve));
 

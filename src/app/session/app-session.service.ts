@@ -17,9 +17,9 @@ import {
   ResidenceOccupancyStatus,
   sanitizeResidenceOccupancyStatus,
 } from '../residences/models/residence-occupancy-status';
-import { ResidenceComponentLoads } from './residence-component-loads';
-import { ResidencePreferencesStore } from './residence-preferences-store';
-import { AppSessionStateEventType, sessionLogger as logger } from './session-tables';
+import { ResidenceComponentLoads } from './tables/residence-component-loads';
+import { ResidencePreferencesStore } from './account/residence-preferences-store';
+import { AppSessionStateEventType, sessionLogger as logger } from './tables/session-tables';
 
 const DEFAULT_KWH_RATE = 0.05;
 

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { of, throwError } from 'rxjs';
 import { HcsAppApi } from '../cloud/services';
-import { AccountManagerService } from './account-manager.service';
+import { AccountManagerService } from './account/account-manager.service';
 import { HcsAppManagerService } from './hcs-app-manager.service';
 
 let reply: unknown[] | Error;

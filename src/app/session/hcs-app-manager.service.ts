@@ -3,7 +3,7 @@ import { cloudCall } from '../cloud/cloud-call';
 import type { HcsApp } from '../cloud/models/hcs-app';
 import { HcsAppApi } from '../cloud/services';
 import { getLoggerForName } from '../core/util/logging';
-import { AccountManagerService } from './account-manager.service';
+import { AccountManagerService } from './account/account-manager.service';
 
 const logger = getLoggerForName('HcsAppManagerService');
 

@@ -7,7 +7,7 @@ import { cloudCall } from '../cloud/cloud-call';
 import { AppLog } from '../cloud/models/app-log';
 import { AppLogApi } from '../cloud/services';
 import { LogFileStream, NgLogFileStream } from '../core/logging/log-file-stream';
-import { NullDevicePlugin } from '../core/platform/plugins/device-plugin';
+import { NullDevicePlugin } from '../core/platform/plugins/device';
 import { HarlundAppFingerprintManager } from '../core/storage/app-fingerprint';
 import { getLoggerForName, LevelFilter, LogEvent, RxConsole } from '../core/util/logging';
 import { isPopulatedString } from '../core/util/values';

@@ -14,17 +14,17 @@ import {
   withDisabledInitialNavigation,
 } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
+import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
 import { buildEnvironment } from '../../environments/build';
-import { CapacitorDevicePlugin } from '../core/platform/plugins/capacitor-device.plugin';
-import { CapacitorFilePlugin } from '../core/platform/plugins/capacitor-file.plugin';
-import { PhoneAndroidPermissionsPlugin } from '../core/platform/plugins/phone-android-permissions.plugin';
-import { PreferencesStoragePlugin } from '../core/platform/plugins/preferences-storage.plugin';
-import { CorePlatformModule } from '../session/core-platform.module';
-import { AppErrorHandlerService } from './app-error-handler.service';
+import { CapacitorDevicePlugin } from '../core/platform/plugins/device.capacitor';
+import { CapacitorFilePlugin } from '../core/platform/plugins/files.capacitor';
+import { PhoneAndroidPermissionsPlugin } from '../core/platform/plugins/android-permissions.capacitor';
+import { PreferencesStoragePlugin } from '../core/platform/plugins/storage.capacitor';
+import { CorePlatformModule } from './core-platform.module';
+import { AppErrorHandlerService } from './services/app-error-handler.service';
 import { appRoutes } from './app.routes';
-import { DictionaryLoader } from './dictionary-loader';
-import { provideIonic } from './provide-ionic';
+import { DictionaryLoader } from '../ui/language/dictionary-loader';
 
 export const appConfig: ApplicationConfig = {
   providers: [
@@ -34,7 +34,7 @@ export const appConfig: ApplicationConfig = {
     { provide: ErrorHandler, useExisting: AppErrorHandlerService },
     { provide: APP_BASE_HREF, useValue: buildEnvironment.base_href },
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
-    provideIonic({ mode: 'ios', useSetInputAPI: true, innerHTMLTemplatesEnabled: true }),
+    provideIonicAngular({ mode: 'ios', useSetInputAPI: true, innerHTMLTemplatesEnabled: true }),
     provideRouter(appRoutes, withComponentInputBinding(), withDisabledInitialNavigation()),
     provideHttpClient(),
     CorePlatformModule.forRoot({

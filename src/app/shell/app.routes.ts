@@ -1,8 +1,8 @@
 import { Routes } from '@angular/router';
 import { accountRoutes } from '../account/account.routes';
 import { webRoutes } from '../web/web.routes';
-import { HasResidenceGuard } from './has-residence.guard';
-import { HasVerifiedEmailGuard } from './has-verified-email.guard';
+import { HasResidenceGuard } from './guards/has-residence.guard';
+import { HasVerifiedEmailGuard } from './guards/has-verified-email.guard';
 import { landingTabsRoutes } from './landing-tabs.routes';
 
 /** Other names of pages. Targets are relative, so that the query (tokens, invitation ids) travels along. */

@@ -12,7 +12,7 @@ import { proRoutes } from '../pro/pro.routes';
 import { residencesRoutes } from '../residences/residences.routes';
 import { scenesRoutes } from '../scenes/scenes.routes';
 import { supportRoutes } from '../support/support.routes';
-import { closedAfterSignOut } from './signed-out.guard';
+import { closedAfterSignOut } from './guards/signed-out.guard';
 
 export const featureRoutes: Routes = [
   ...closedAfterSignOut([

@@ -1,5 +1,5 @@
 import { buildSettings } from '../../environments/build';
-import { MobileAppStoreLink } from '../ui/navigation/app-store-router.service';
+import { MobileAppStoreLink } from '../core/platform/app-store-router.service';
 
 const { makerDomain } = buildSettings.projects;
 const site = `https://${makerDomain}`;

@@ -1,6 +1,6 @@
 import { Routes } from '@angular/router';
 import { notBuilt } from '../ui/not-built/not-built.page';
-import { WebappOnlyGuard } from './webapp-only.guard';
+import { WebappOnlyGuard } from './guards/webapp-only.guard';
 
 const canActivate = [WebappOnlyGuard];
 

@@ -3,7 +3,7 @@ import { AppPlatform } from '../../core/platform/app-platform';
 import { BIOMETRIC_SENSOR } from '../../core/platform/plugins/biometric-sensor';
 import { SecureStorageService } from '../../core/storage/secure-storage.service';
 import { SerializationTransportContext } from '../../core/util/serialization';
-import { AccountManagerService } from '../../session/account-manager.service';
+import { AccountManagerService } from '../../session/account/account-manager.service';
 import { BiometricLoginService } from './biometric-login.service';
 
 const kim = { email: 'kim@harlund.test', password: 'Abcdefg1!' };

@@ -6,7 +6,7 @@ import { rejectWith, tagError } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
 import { emailPattern } from '../../core/util/text';
 import { isPopulatedString, optString } from '../../core/util/values';
-import { AccountManagerService } from '../../session/account-manager.service';
+import { AccountManagerService } from '../../session/account/account-manager.service';
 import { BiometricType, isBiometricTypeSupported } from '../models/biometrics';
 
 const logger = getLoggerForName('BiometricLoginService');

@@ -4,11 +4,11 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { cloudCall } from '../../cloud/cloud-call';
 import { PersonApi } from '../../cloud/services';
-import { runWithLoadingOverlay, showMessageOverlay } from '../../core/managers/loading-overlay';
+import { runWithLoadingOverlay, showMessageOverlay } from '../../core/overlays/loading-overlay';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
-import { AccountManagerService } from '../../session/account-manager.service';
-import { presentAlert } from '../../ui/dialogs/alerts';
+import { AccountManagerService } from '../../session/account/account-manager.service';
+import { presentAlert } from '../../core/overlays/alerts';
 import { errorText } from '../../ui/dialogs/error-text';
 import { EditingPasswords, meetsPasswordChangeRule, RequirementGateValidator as Rules } from '../models/password-rules';
 

@@ -1,9 +1,9 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { LoadingController } from '@ionic/angular/loading-controller';
-import { runWithLoadingOverlay, showMessageOverlay } from '../../core/managers/loading-overlay';
+import { runWithLoadingOverlay, showMessageOverlay } from '../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../core/util/logging';
 import { emailPattern } from '../../core/util/text';
-import { AccountManagerService } from '../../session/account-manager.service';
+import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
 import { personFields } from '../models/person-fields';
 

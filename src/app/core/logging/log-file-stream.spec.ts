@@ -1,12 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import {
-  DirectoryEntry,
-  FileEntry,
-  FilePluginGuard,
-  NullFilePlugin,
-  WriteOptions,
-} from '../platform/plugins/file-plugin';
+import { DirectoryEntry, FileEntry, FilePluginGuard, NullFilePlugin, WriteOptions } from '../platform/plugins/files';
 import { getLoggerForName, LogEvent } from '../util/logging';
 import { LogFileStream, NgLogFileStream } from './log-file-stream';
 import { RotationFileStream } from './rotation-file-stream';

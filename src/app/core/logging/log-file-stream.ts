@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { FilePluginGuard, NgFilePluginGuard } from '../platform/plugins/file-plugin';
+import { FilePluginGuard, NgFilePluginGuard } from '../platform/plugins/files';
 import { LevelFilter, LogEvent, RxConsole } from '../util/logging';
 import { jsonStringifySafe } from '../util/values';
 import { RotationConfiguration, RotationFile, RotationFileStream } from './rotation-file-stream';

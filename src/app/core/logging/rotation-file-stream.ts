@@ -1,11 +1,5 @@
 import { interval, Observable, Subscription } from 'rxjs';
-import {
-  DirectoryEntry,
-  FileEntry,
-  FileMetadata,
-  FilePluginGuard,
-  WriteOptions,
-} from '../platform/plugins/file-plugin';
+import { DirectoryEntry, FileEntry, FileMetadata, FilePluginGuard, WriteOptions } from '../platform/plugins/files';
 import { AsyncQueue } from '../util/async';
 import { getLoggerForName } from '../util/logging';
 

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { firstValueFrom, timeout } from 'rxjs';
 import { AppPlatform } from '../platform/app-platform';
-import { BluetoothState } from '../platform/plugins/diagnostics-plugin';
+import { BluetoothState } from '../platform/plugins/diagnostics';
 import { PHONE_ACCESS } from '../platform/plugins/phone-access.token';
 import { RetryLoop, retryLoopObservable, RetryOptions } from '../util/retry';
 import { assertAccess, nextAccessError } from './base/access-check';

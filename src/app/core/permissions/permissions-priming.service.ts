@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { AppPlatform } from '../platform/app-platform';
-import { NullDevicePlugin } from '../platform/plugins/device-plugin';
+import { NullDevicePlugin } from '../platform/plugins/device';
 import { AlertButtonRole } from '../util/alert-button-role';
 import { Semver } from '../util/semver';
 import { recoverBluetoothPermission, recoverPermission } from './base/recovery';

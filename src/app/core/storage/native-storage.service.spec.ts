@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it } from 'vitest';
-import { NullStoragePlugin, StoragePlugin, StoragePluginGuard } from '../platform/plugins/storage-plugin';
+import { NullStoragePlugin, StoragePlugin, StoragePluginGuard } from '../platform/plugins/storage';
 import { CloudLocalStorage } from './cloud-local-storage';
 import { NativeStorageProxyBase, useNullDefaultMarker } from './native-storage.service';
 

@@ -1,6 +1,6 @@
 import { inject, Injectable, OnDestroy } from '@angular/core';
 import { AppPlatform } from '../platform/app-platform';
-import { NgStoragePluginGuard, StoragePluginGuard } from '../platform/plugins/storage-plugin';
+import { NgStoragePluginGuard, StoragePluginGuard } from '../platform/plugins/storage';
 import { getLoggerForName } from '../util/logging';
 import { SerializationTransportContext } from '../util/serialization';
 import { CloudLocalStorage } from './cloud-local-storage';

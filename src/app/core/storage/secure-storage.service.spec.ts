@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest';
-import { DevicePluginGuard, NullDevicePlugin } from '../platform/plugins/device-plugin';
+import { DevicePluginGuard, NullDevicePlugin } from '../platform/plugins/device';
 import { SerializationTransportContext } from '../util/serialization';
 import { SecureStorageSerializer } from './secure-storage.service';
 

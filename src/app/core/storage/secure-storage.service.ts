@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { NgDevicePluginGuard } from '../platform/plugins/device-plugin';
+import { NgDevicePluginGuard } from '../platform/plugins/device';
 import { SerializationTransport, SerializationTransportContext } from '../util/serialization';
 import { NativeStorageService } from './native-storage.service';
 

@@ -8,7 +8,7 @@ import { IotButton } from '../../cloud/models/iot-button';
 import { getLoggerForName } from '../../core/util/logging';
 import { WizardPageComponent } from '../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
-import { ButtonHeaderTextPipe } from '../../ui/pipes/button-header-text.pipe';
+import { ButtonHeaderTextPipe } from '../pipes/button-header-text.pipe';
 import { siblingButtonsRoute } from '../models/iot-button-routes';
 import { FourButtonControllerManagerService } from '../services/four-button-controller-manager.service';
 

@@ -11,8 +11,8 @@ import { RoomManagerService } from '../../residences/services/room-manager.servi
 import { AppSessionService } from '../../session/app-session.service';
 import { CloseIconComponent } from '../../ui/components/close-icon.component';
 import { ModalController } from '../../ui/modals/modal-controller';
-import { CustomBackListenerDirective } from '../../ui/navigation/custom-back-listener.directive';
-import { CustomBackTriggerDirective } from '../../ui/navigation/custom-back-trigger.directive';
+import { CustomBackListenerDirective } from '../../ui/back/custom-back-listener.directive';
+import { CustomBackTriggerDirective } from '../../ui/back/custom-back-trigger.directive';
 import { IotSwitchViewModelContext } from '../models/iot-switch-view-model-context';
 import { IotSwitchManagerService } from '../services/iot-switch-manager.service';
 import { DisconnectedWarningComponent } from './disconnected-warning.component';

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionService } from '../../session/app-session.service';
 import { watchRows } from '../../session/real-time/watch-rows';
-import { DeviceRowComponent } from '../../ui/components/device-row.component';
+import { DeviceRowComponent } from './device-row.component';
 import { FlexOverlayComponent } from '../../ui/components/flex-overlay.component';
 import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
 import { OnOffState, toggle } from '../models/on-off-state';

@@ -1,6 +1,6 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { IotButton } from '../../cloud/models/iot-button';
-import { IonIcon } from '../../ui/icons/ion-icon';
 
 /** A controller's buttons by what they do. */
 @Component({

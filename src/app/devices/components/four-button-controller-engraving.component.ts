@@ -1,5 +1,5 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { IonIcon } from '../../ui/icons/ion-icon';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { IotButtonEngravingText } from '../models/button-engraving';
 import { ColorChangeKitType } from '../models/color-change-kit';
 

@@ -6,7 +6,7 @@ import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionService } from '../../session/app-session.service';
 import { TouchEventListenerDirective } from '../../ui/directives/touch-event-listener.directive';
-import { FanSpeedLevelDisplayPipe } from '../../ui/pipes/fan-speed-level-display.pipe';
+import { FanSpeedLevelDisplayPipe } from '../pipes/fan-speed-level-display.pipe';
 import { IotSwitchViewModelContext } from '../models/iot-switch-view-model-context';
 import { OnOffState } from '../models/on-off-state';
 import { IotSwitchManagerService } from '../services/iot-switch-manager.service';

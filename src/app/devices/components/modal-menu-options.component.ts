@@ -1,4 +1,5 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSelect } from '@ionic/angular/ion-select';
@@ -6,7 +7,6 @@ import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { TranslatePipe } from '@ngx-translate/core';
 import { timerOutline } from 'ionicons/icons';
 import { IconComponent } from '../../ui/components/icon.component';
-import { IonIcon } from '../../ui/icons/ion-icon';
 import { DeviceSettingsService } from '../services/device-settings.service';
 
 /** What can be done with a device besides switching it: the rows below the controls of its modal. */

@@ -1,4 +1,4 @@
-import { ModelId, ModelManagerBase } from '../../core/managers/model-manager-base';
+import { ModelId, ModelManagerBase } from '../../core/records/model-manager-base';
 import { FirmwareUpdateContext, FirmwareUpdateModelSchema } from '../../firmware/models/firmware-update';
 import { isOtaStatusActive, OtaApplyCommand } from '../models/ota';
 

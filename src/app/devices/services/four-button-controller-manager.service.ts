@@ -7,7 +7,7 @@ import { IotSwitch } from '../../cloud/models/iot-switch';
 import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialActivity } from '../../cloud/models/residential-activity';
 import { IotButtonApi, ResidenceApi } from '../../cloud/services';
-import { RepeatableCreation } from '../../core/managers/repeatable-creation';
+import { RepeatableCreation } from '../../core/records/repeatable-creation';
 import { mapAsync } from '../../core/util/async';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
@@ -16,7 +16,7 @@ import { copyAction, deviceToAction, toggleAction } from '../../scenes/models/ac
 import { ActivityManagerService } from '../../scenes/services/activity-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
-import { alertDismissedWithConfirm, presentAlert } from '../../ui/dialogs/alerts';
+import { alertDismissedWithConfirm, presentAlert } from '../../core/overlays/alerts';
 import { errorText } from '../../ui/dialogs/error-text';
 import {
   buildIotButtonAction,

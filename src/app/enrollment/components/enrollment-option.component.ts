@@ -3,7 +3,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { TranslatePipe } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../environments/build';
-import { DeviceDynamicIconAssetPathPipe } from '../../ui/pipes/device-dynamic-icon-asset-path.pipe';
+import { DeviceDynamicIconAssetPathPipe } from '../../devices/pipes/device-dynamic-icon-asset-path.pipe';
 
 /** Something that can be set up. What is not released to the person is hidden; developers' builds mark it instead. */
 @Component({

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { AppPreferencesManagerService } from '../../session/app-preferences-manager.service';
+import { AppPreferencesManagerService } from '../../session/account/app-preferences-manager.service';
 
 export interface WifiNetworkMetadataRecord {
   id: number;

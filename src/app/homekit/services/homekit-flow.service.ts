@@ -1,5 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { ConnectionManagerService } from '../../session/connection-manager.service';
+import { ConnectionManagerService } from '../../session/connection/connection-manager.service';
 
 /** Switches the app between the cloud's homes and the phone's own HomeKit homes. */
 @Injectable({ providedIn: 'root' })

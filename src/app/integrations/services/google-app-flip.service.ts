@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { LoginRoutingService, LoginSourceContext } from '../../account/services/login-routing.service';
-import type { LaunchIntent } from '../../core/platform/plugins/launch-intent-plugin';
+import type { LaunchIntent } from '../../core/platform/plugins/launch-intent';
 import { getLoggerForName } from '../../core/util/logging';
-import { AccountManagerService } from '../../session/account-manager.service';
+import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AppIntentManagerService } from '../../ui/deep-links/app-intent-manager.service';
 

@@ -4,12 +4,12 @@ import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
-import { EnergyLoadFailureComponent } from '../../ui/components/energy-load-failure.component';
+import { LoadFailureComponent } from '../../ui/components/load-failure.component';
 import { FlexOverlayComponent } from '../../ui/components/flex-overlay.component';
-import { LoadCenterCostGaugeComponent } from '../../ui/components/load-center-cost-gauge.component';
-import { LoadCenterCostRangeTextPipe } from '../../ui/pipes/load-center-cost-range-text.pipe';
+import { LoadCenterCostGaugeComponent } from './load-center-cost-gauge.component';
+import { LoadCenterCostRangeTextPipe } from '../pipes/load-center-cost-range-text.pipe';
 import { EnergyFigures } from '../services/energy-cost-service-base';
-import { EnergyLoad } from '../services/energy-load';
+import { PageLoad } from '../../ui/pages/page-load';
 import { LoadCenterPreferencesService } from '../services/load-center-preferences.service';
 import { LoadCenterConsumptionGraphComponent } from './load-center-consumption-graph.component';
 
@@ -56,7 +56,7 @@ import { LoadCenterConsumptionGraphComponent } from './load-center-consumption-g
       }
     </div>
     @if (load().didFail) {
-      <app-energy-load-failure (retry)="retry.emit()" />
+      <app-load-failure compact text="ENERGY_NOT_LOADED" (retry)="retry.emit()" />
     }
   `,
   styles: `
@@ -80,7 +80,7 @@ import { LoadCenterConsumptionGraphComponent } from './load-center-consumption-g
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    EnergyLoadFailureComponent,
+    LoadFailureComponent,
     FlexOverlayComponent,
     IonLabel,
     IonSegment,
@@ -95,7 +95,7 @@ export class EnergyOverviewComponent {
   protected readonly preferences = inject(LoadCenterPreferencesService);
 
   readonly figures = input.required<EnergyFigures>();
-  readonly load = input.required<EnergyLoad>();
+  readonly load = input.required<PageLoad>();
   /** The panel whose voltages stand under the gauge. */
   readonly supply = input<ResidentialBreakerPanel>();
   readonly retry = output<void>();

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { IonIcon } from '../../ui/icons/ion-icon';
 
 /** Secondary are breakers without electronics and free positions. */
 export type BreakerGridCellDisplayType = 'primary' | 'secondary';

@@ -6,7 +6,7 @@ import { CloudAuth } from '../../cloud/cloud-auth';
 import { ResidenceApi, ResidentialBreakerApi } from '../../cloud/services';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
 import { SerializationTransportContext } from '../../core/util/serialization';
-import { AppPreferencesManagerService } from '../../session/app-preferences-manager.service';
+import { AppPreferencesManagerService } from '../../session/account/app-preferences-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { CloudEnergyPoint } from '../models/energy-points';
 import { EnergyConsumptionStorageService } from './energy-consumption-storage.service';

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { DateRange, filterByDateRange, startOfDay } from '../../core/util/dates';
 import { getLoggerForName } from '../../core/util/logging';
 import { parseIntSafe } from '../../core/util/values';
-import { AppPreferencesManagerService } from '../../session/app-preferences-manager.service';
+import { AppPreferencesManagerService } from '../../session/account/app-preferences-manager.service';
 import { DatedEnergyPoint, getBillingCycleRange } from '../models/energy-points';
 
 const logger = getLoggerForName('LoadCenterPreferencesService');

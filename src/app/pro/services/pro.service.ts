@@ -5,7 +5,7 @@ import { ResidentialOrganization } from '../../cloud/models/residential-organiza
 import { ResidentialOrganizationApi } from '../../cloud/services';
 import { getLoggerForName } from '../../core/util/logging';
 import { AppSessionService } from '../../session/app-session.service';
-import { BaseUrlManagerService } from '../../session/base-url-manager.service';
+import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
 
 const logger = getLoggerForName('ProService');
 

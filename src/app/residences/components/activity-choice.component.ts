@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonRadio } from '@ionic/angular/ion-radio';
@@ -10,7 +11,6 @@ import {
   ActivityCreationWizardUtilityService,
 } from '../../scenes/services/activity-creation-wizard-utility.service';
 import { AppSessionService } from '../../session/app-session.service';
-import { IonIcon } from '../../ui/icons/ion-icon';
 import type { ActivityChoice } from '../models/home-away';
 import { ActivityLabelComponent } from './activity-label.component';
 

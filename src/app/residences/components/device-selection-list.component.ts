@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
-import { DeviceIconComponent } from '../../ui/components/device-icon.component';
-import { DeviceDynamicIconStatePipe } from '../../ui/pipes/device-dynamic-icon-state.pipe';
+import { DeviceIconComponent } from '../../devices/components/device-icon.component';
+import { DeviceDynamicIconStatePipe } from '../../devices/pipes/device-dynamic-icon-state.pipe';
 import { areAllSelected, selectAll } from '../models/rooms';
 
 /** The devices that can join a room, to be chosen one by one or all at once. */

@@ -6,7 +6,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { cloudCall } from '../../cloud/cloud-call';
 import type { GeoPoint, Residence } from '../../cloud/models/residence';
 import { GeocoderApi } from '../../cloud/services';
-import { runWithLoadingOverlayOptions } from '../../core/managers/loading-overlay';
+import { runWithLoadingOverlayOptions } from '../../core/overlays/loading-overlay';
 import { PermissionsPrimingService } from '../../core/permissions/permissions-priming.service';
 import { HardbPlatform } from '../../core/platform/hardb-platform';
 import { AlertButtonRole } from '../../core/util/alert-button-role';

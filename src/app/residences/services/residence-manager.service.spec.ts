@@ -6,7 +6,7 @@ import type { PermissionEntry, Residence } from '../../cloud/models/residence';
 import type { ResidentialPermission } from '../../cloud/models/residential-permission';
 import { PersonApi, ResidenceApi, ResidentialAccountApi } from '../../cloud/services';
 import { PivotMap } from '../../core/util/pivot-map';
-import { AccountManagerService } from '../../session/account-manager.service';
+import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
 import { ResidenceManagerService } from './residence-manager.service';

@@ -3,7 +3,7 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import type { ResidentialRoom } from '../../cloud/models/residential-room';
 import { PivotMap } from '../../core/util/pivot-map';
 import { SerializationTransportContext } from '../../core/util/serialization';
-import { AppPreferencesManagerService } from '../../session/app-preferences-manager.service';
+import { AppPreferencesManagerService } from '../../session/account/app-preferences-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { SortOrderPreferencesService } from './sort-order-preferences.service';
 

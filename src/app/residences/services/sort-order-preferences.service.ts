@@ -6,7 +6,7 @@ import { mapAsync, regardless } from '../../core/util/async';
 import { sortItemsById } from '../../core/util/lists';
 import { getLoggerForName } from '../../core/util/logging';
 import type { SerializedEntry } from '../../core/util/serialization';
-import { AppPreferencesManagerService } from '../../session/app-preferences-manager.service';
+import { AppPreferencesManagerService } from '../../session/account/app-preferences-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 
 const logger = getLoggerForName('SortOrderPreferencesService');

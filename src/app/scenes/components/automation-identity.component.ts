@@ -1,9 +1,9 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { InputStackedLabelComponent } from '../../ui/components/input-stacked-label.component';
 import { BlurOnEnterKeyDirective } from '../../ui/directives/blur-on-enter-key.directive';
 import { FooterStateChangeTriggerDirective } from '../../ui/directives/footer-state-change-trigger.directive';
-import { IonIcon } from '../../ui/icons/ion-icon';
 import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
 
 /** The picture of an activity or scene, and the field with its name. */

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input, output, signal } from '@angu
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconPickerGridComponent } from '../../ui/components/icon-picker-grid.component';
 import { WizardPageComponent } from '../../ui/components/wizard-page.component';
-import { CustomBackButtonComponent } from '../../ui/navigation/custom-back-button.component';
+import { CustomBackButtonComponent } from '../../ui/back/custom-back-button.component';
 
 /** A page on which to choose the picture of an activity or scene. */
 @Component({

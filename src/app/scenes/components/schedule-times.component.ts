@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
-import { IndexToWeekdayPipe } from '../../ui/pipes/index-to-weekday.pipe';
+import { IndexToWeekdayPipe } from '../pipes/index-to-weekday.pipe';
 import { CustomTimePickerService } from '../services/custom-time-picker.service';
 import { ScheduleService } from '../services/schedule.service';
 import { SetTimeWidgetComponent } from './set-time-widget.component';

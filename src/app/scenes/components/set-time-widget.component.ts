@@ -8,12 +8,12 @@ import {
   OnInit,
   output,
 } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonRange } from '@ionic/angular/ion-range';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { IonIcon } from '../../ui/icons/ion-icon';
 import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
 import {
   clockTime,
@@ -24,7 +24,7 @@ import {
   ScheduleTimeType,
 } from '../models/schedule-time';
 import { TimeDateContext } from '../models/time-date-context';
-import { SchedulePeriodTitlePipe, ScheduleTimeTitlePipe } from './schedule-title.pipes';
+import { SchedulePeriodTitlePipe, ScheduleTimeTitlePipe } from '../pipes/schedule-title.pipes';
 
 /** No offset is larger; a larger number is a clock time. */
 const MAX_OFFSET = 120;

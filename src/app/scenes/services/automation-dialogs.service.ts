@@ -4,7 +4,7 @@ import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { AlertButtonRole } from '../../core/util/alert-button-role';
 import { escapeHtml } from '../../core/util/text';
-import { presentAlert, showConfirmationAlert } from '../../ui/dialogs/alerts';
+import { presentAlert, showConfirmationAlert } from '../../core/overlays/alerts';
 import { errorText } from '../../ui/dialogs/error-text';
 import { presentToast } from '../../ui/dialogs/present-toast';
 

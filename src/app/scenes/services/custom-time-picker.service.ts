@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { pickTime } from '../../ui/components/time-picker-sheet.component';
+import { pickTime } from '../components/time-picker-sheet.component';
 import { ModalController } from '../../ui/modals/modal-controller';
 import { ScheduleTimeBoundary } from '../models/schedule-time-context';
 import { TimeDateContext } from '../models/time-date-context';

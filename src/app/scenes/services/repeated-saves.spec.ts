@@ -11,7 +11,7 @@ import { SerializationTransportContext } from '../../core/util/serialization';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
 import { FourButtonControllerManagerService } from '../../devices/services/four-button-controller-manager.service';
 import { DeviceFirmwareMetadataService } from '../../firmware/services/device-firmware-metadata.service';
-import { AppPreferencesManagerService } from '../../session/app-preferences-manager.service';
+import { AppPreferencesManagerService } from '../../session/account/app-preferences-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
 import { ActivityManagerService } from './activity-manager.service';

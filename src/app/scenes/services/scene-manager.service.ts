@@ -4,7 +4,7 @@ import { IotSwitch } from '../../cloud/models/iot-switch';
 import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialScene } from '../../cloud/models/residential-scene';
 import { ResidentialRoomApi, ResidentialSceneApi } from '../../cloud/services';
-import { RepeatableCreation } from '../../core/managers/repeatable-creation';
+import { RepeatableCreation } from '../../core/records/repeatable-creation';
 import { getLoggerForName } from '../../core/util/logging';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
 import { RoomManagerService } from '../../residences/services/room-manager.service';

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { getLoggerForName } from '../../core/util/logging';
 import { SerializedEntry } from '../../core/util/serialization';
-import { AppPreferencesManagerService } from '../../session/app-preferences-manager.service';
+import { AppPreferencesManagerService } from '../../session/account/app-preferences-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 
 const logger = getLoggerForName('ScenePreferencesService');

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { ConnectionManagerService } from '../../session/connection-manager.service';
+import { ConnectionManagerService } from '../../session/connection/connection-manager.service';
 import { IconComponent } from '../../ui/components/icon.component';
 
 const cloudNotice = { titleKey: 'DISCONNECTED_HCS', textKey: 'DISCONNECTED_HCS_DESCRIPTION' };

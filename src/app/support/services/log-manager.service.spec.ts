@@ -1,13 +1,13 @@
 import { TestBed } from '@angular/core/testing';
+import { AlertController } from '@ionic/angular/alert-controller';
 import { provideTranslateService } from '@ngx-translate/core';
 import { afterEach, expect, it, vi } from 'vitest';
 import { buildEnvironment } from '../../../environments/build';
 import { NgLogFileStream } from '../../core/logging/log-file-stream';
-import { AlertOpener } from '../../core/managers/alert-opener';
 import { AppPlatform } from '../../core/platform/app-platform';
-import { NgFilePluginGuard } from '../../core/platform/plugins/file-plugin';
+import { NgFilePluginGuard } from '../../core/platform/plugins/files';
 import { NgLogTransferManager } from '../../session/log-transfer-manager';
-import { AppFingerprintService } from '../../ui/navigation/app-fingerprint.service';
+import { AppFingerprintService } from '../../core/storage/app-fingerprint.service';
 import { LogManagerService } from './log-manager.service';
 
 const build = { ...buildEnvironment };
@@ -32,7 +32,7 @@ function setUp({ canWriteFiles = true } = {}) {
       { provide: NgFilePluginGuard, useValue: files },
       { provide: NgLogTransferManager, useValue: transfer },
       { provide: AppFingerprintService, useValue: { load: async () => 'uuid' } },
-      { provide: AlertOpener, useValue: { create } },
+      { provide: AlertController, useValue: { create } },
     ],
   });
   return { manager: TestBed.inject(LogManagerService), seen };

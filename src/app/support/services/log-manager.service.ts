@@ -1,25 +1,25 @@
 import { inject, Injectable } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../environments/build';
 import type { AppLog } from '../../cloud/models/app-log';
-import { AlertOpener } from '../../core/managers/alert-opener';
 import { LogFileStream, NgLogFileStream } from '../../core/logging/log-file-stream';
 import { AppPlatform } from '../../core/platform/app-platform';
-import { NgFilePluginGuard } from '../../core/platform/plugins/file-plugin';
+import { NgFilePluginGuard } from '../../core/platform/plugins/files';
 import { openShareSheet } from '../../core/platform/plugins/share-sheet';
 import { NativeStorageProxyBase } from '../../core/storage/native-storage.service';
 import { regardless } from '../../core/util/async';
 import { HarlundDomainType } from '../../core/util/domains';
 import { getLoggerForName, LevelFilter, RxConsole } from '../../core/util/logging';
-import { NgHarlundDomainManager } from '../../session/harlund-domain-manager';
+import { NgHarlundDomainManager } from '../../session/connection/harlund-domain-manager';
 import { NgLogTransferManager } from '../../session/log-transfer-manager';
 import { HardbRealTime } from '../../session/real-time/hardb-real-time';
 import { HardbSocketConnection } from '../../session/real-time/hardb-socket-connection';
 import { ModelSubscriptionManager } from '../../session/real-time/model-subscription-manager';
 import { NgHardbRealTimeWatcherDirective } from '../../session/real-time/ng-hardb-real-time-watcher.directive';
 import { ObservableWebSocket } from '../../session/real-time/observable-web-socket';
-import { presentAlert } from '../../ui/dialogs/alerts';
-import { AppFingerprintService } from '../../ui/navigation/app-fingerprint.service';
+import { presentAlert } from '../../core/overlays/alerts';
+import { AppFingerprintService } from '../../core/storage/app-fingerprint.service';
 
 const logger = getLoggerForName('LogManagerService');
 
@@ -45,7 +45,7 @@ export class LogManagerService {
   private readonly filePlugin = inject(NgFilePluginGuard);
   private readonly transfer = inject(NgLogTransferManager);
   private readonly fingerprint = inject(AppFingerprintService);
-  private readonly alertController = inject(AlertOpener);
+  private readonly alertController = inject(AlertController);
   private readonly translate = inject(TranslateService);
 
   constructor() {

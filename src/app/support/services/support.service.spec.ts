@@ -3,7 +3,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { NEVER, Observable, of } from 'rxjs';
 import { afterEach, expect, it, vi } from 'vitest';
 import { PersonApi } from '../../cloud/services';
-import { AccountManagerService } from '../../session/account-manager.service';
+import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { LogManagerService } from './log-manager.service';
 import { FeedbackCategory, SupportService } from './support.service';

@@ -1,12 +1,12 @@
 import { inject, Injectable, signal } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { cloudCall } from '../../cloud/cloud-call';
 import { PersonApi } from '../../cloud/services';
-import { AlertOpener } from '../../core/managers/alert-opener';
 import { getLoggerForName } from '../../core/util/logging';
-import { AccountManagerService } from '../../session/account-manager.service';
+import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
-import { presentAlert } from '../../ui/dialogs/alerts';
+import { presentAlert } from '../../core/overlays/alerts';
 import { LogManagerService } from './log-manager.service';
 
 const logger = getLoggerForName('SupportService');
@@ -23,7 +23,7 @@ export class SupportService {
   private readonly account = inject(AccountManagerService);
   private readonly persons = inject(PersonApi);
   private readonly logManager = inject(LogManagerService);
-  private readonly alerts = inject(AlertOpener);
+  private readonly alerts = inject(AlertController);
   private readonly translate = inject(TranslateService);
 
   readonly includeLogFiles = signal(true);

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { IonIcon } from '../icons/ion-icon';
+import { IonIcon } from '@ionic/angular/ion-icon';
 
 /** The x of a close button. The button around it takes the tap and says what it closes. */
 @Component({

@@ -1,7 +1,7 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '../icons/ion-icon';
-import { TextColorDirective } from './text-color.directive';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TextColorDirective } from '../directives/text-color.directive';
 
 /** A button whose label is placed inside. Listen to `select`: a click also comes from a disabled one. */
 @Component({

@@ -10,10 +10,10 @@ import {
   output,
   untracked,
 } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { getLoggerForName } from '../../core/util/logging';
 import { startCase } from '../../core/util/start-case';
 import { IconPickerEntry, IconPickerSetManagerService, IconSetType } from '../icons/icon-picker-set-manager.service';
-import { IonIcon } from '../icons/ion-icon';
 
 const logger = getLoggerForName('IconPickerGridComponent');
 const paletteColor = (name: string) => (name ? `var(--app-color-${name.replace(/^app-/, '')})` : null);

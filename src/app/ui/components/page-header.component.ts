@@ -3,7 +3,7 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { defineCustomElement } from '@ionic/core/components/ion-header.js';
-import { CustomBackButtonComponent } from '../navigation/custom-back-button.component';
+import { CustomBackButtonComponent } from '../back/custom-back-button.component';
 
 /**
  * A page's header with its back button and title; `ion-buttons` inside stand at its end. It is the header element itself

@@ -1,6 +1,6 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { TextColorDirective } from './text-color.directive';
+import { TextColorDirective } from '../directives/text-color.directive';
 
 /** An ordinary second action; red for what deletes. */
 @Component({

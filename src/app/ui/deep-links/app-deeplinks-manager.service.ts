@@ -1,13 +1,13 @@
 import { inject, Injectable, Injector } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { map, share, Subscription, takeUntil, tap, timer } from 'rxjs';
-import { DeepLink, DeepLinkPlugin } from '../../core/platform/plugins/deep-link-plugin';
+import { DeepLink, DeepLinkPlugin } from '../../core/platform/plugins/deep-links';
 import { sleep } from '../../core/util/async';
 import { HarlundDomainUtility } from '../../core/util/domains';
 import { getLoggerForName } from '../../core/util/logging';
 import { PivotObservable } from '../../core/util/streams';
-import { BaseUrlManagerService } from '../../session/base-url-manager.service';
-import type { NavigationOptions } from '../navigation/custom-back-action.service';
+import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
+import type { NavigationOptions } from '../back/custom-back-action.service';
 import { DeepLinkMetadata, parseDeepLink } from './deep-link-metadata';
 
 const logger = getLoggerForName('AppDeeplinksManagerService');

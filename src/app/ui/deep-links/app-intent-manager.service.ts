@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
-import { LaunchIntent, launchIntentPlugin } from '../../core/platform/plugins/launch-intent-plugin';
+import { LaunchIntent, launchIntentPlugin } from '../../core/platform/plugins/launch-intent';
 import { getLoggerForName } from '../../core/util/logging';
 
 const logger = getLoggerForName('AppIntentManagerService');

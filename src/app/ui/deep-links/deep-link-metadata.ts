@@ -1,4 +1,4 @@
-import type { DeepLink } from '../../core/platform/plugins/deep-link-plugin';
+import type { DeepLink } from '../../core/platform/plugins/deep-links';
 
 export interface DeepLinkMetadata {
   link: DeepLink;

@@ -1,15 +1,15 @@
 import { inject, Injectable } from '@angular/core';
+import { LoadingController } from '@ionic/angular/loading-controller';
 import { buildEnvironment } from '../../../environments/build';
 import { CloudAccessToken } from '../../cloud/cloud-access-token';
 import { CloudAuth } from '../../cloud/cloud-auth';
-import { LoadingOpener } from '../../core/managers/loading-opener';
-import { runWithLoadingOverlay } from '../../core/managers/loading-overlay';
+import { runWithLoadingOverlay } from '../../core/overlays/loading-overlay';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { sleep } from '../../core/util/async';
 import { HarlundDomainType, HarlundDomainUtility } from '../../core/util/domains';
 import { getLoggerForName } from '../../core/util/logging';
-import { BaseUrlManagerService } from '../../session/base-url-manager.service';
-import { AppStoreRouterService, AppStoreTarget } from '../navigation/app-store-router.service';
+import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
+import { AppStoreRouterService, AppStoreTarget } from '../../core/platform/app-store-router.service';
 import { parseQuery } from './deep-link-metadata';
 
 const logger = getLoggerForName('WebappNativeDeeplinkUtilityService');
@@ -24,7 +24,7 @@ export class WebappNativeDeeplinkUtilityService {
   private readonly auth = inject(CloudAuth);
   private readonly baseUrls = inject(BaseUrlManagerService);
   private readonly store = inject(AppStoreRouterService);
-  private readonly loadingController = inject(LoadingOpener);
+  private readonly loadingController = inject(LoadingController);
 
   generateDeepLinkQueryParams(): string {
     return new URLSearchParams({

@@ -1,11 +1,9 @@
 import { inject, Injectable } from '@angular/core';
-import type { AlertButton, AlertOptions } from '@ionic/angular';
-import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import type { AlertOptions } from '@ionic/angular';
+import { AlertController } from '@ionic/angular/alert-controller';
 import { biometricErrorMessageKey } from '../../account/models/biometrics';
-import { AlertOpener } from '../../core/managers/alert-opener';
+import { cancelButton, confirmButton, Dialog, DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { AppPlatform } from '../../core/platform/app-platform';
-import { AlertButtonRole } from '../../core/util/alert-button-role';
 import { getLoggerForName } from '../../core/util/logging';
 import { escapeHtml } from '../../core/util/text';
 import {
@@ -14,29 +12,14 @@ import {
   presentAlert,
   showAlertForResult,
   showConfirmationAlert,
-} from './alerts';
+} from '../../core/overlays/alerts';
 import { errorSummary, errorText } from './error-text';
 
 const logger = getLoggerForName('AlertDialogManagerService');
 
-/** A text of the dictionaries with its parameters, or one that is the same in every language. */
-type DialogText = string | { key: string; params: Record<string, unknown> } | { literal: string };
-type DialogButton = { text: DialogText; role?: string };
-
-interface Dialog {
-  header: DialogText;
-  subHeader?: DialogText;
-  message?: DialogText;
-  buttons: DialogButton[];
-  dark?: true;
-}
-
-const button = (text: DialogText): DialogButton => ({ text });
-const confirm = (text: DialogText): DialogButton => ({ text, role: AlertButtonRole.CONFIRM });
-const cancel = (text: DialogText = 'CANCEL'): DialogButton => ({ text, role: AlertButtonRole.CANCEL });
-const ok = button('OK');
-const okay = button('OKAY');
-const literalOk = button({ literal: 'OK' });
+const ok = plainButton('OK');
+const okay = plainButton('OKAY');
+const literalOk = plainButton({ literal: 'OK' });
 
 /**
  * The app's questions and notices, each with its own wording, button order and meaning of the answer.
@@ -44,8 +27,8 @@ const literalOk = button({ literal: 'OK' });
  */
 @Injectable({ providedIn: 'root' })
 export class AlertDialogManagerService {
-  private readonly alerts = inject(AlertOpener);
-  private readonly translations = inject(TranslateService);
+  private readonly alerts = inject(AlertController);
+  private readonly dialogs = inject(DialogService);
 
   showConfirmationDialog(options: AlertOptions, confirmRole?: string): Promise<boolean> {
     logger.debug('showConfirmationDialog(): ', options);
@@ -65,7 +48,7 @@ export class AlertDialogManagerService {
   // Rooms and names
 
   showSaveRoomErrorAlert(message: unknown) {
-    return this.tell({
+    return this.dialogs.tell({
       header: 'SAVE_ERROR',
       subHeader: 'SAVE_ROOM_ERROR_MESSAGE',
       message: { literal: escapeHtml(errorText(message)) },
@@ -78,11 +61,11 @@ export class AlertDialogManagerService {
   }
 
   showDuplicateNameErrorAlert() {
-    return this.tell({ header: 'DUPLICATE_NAME', message: 'DUPLICATE_NAME_EXPLANATION', buttons: [okay] });
+    return this.dialogs.tell({ header: 'DUPLICATE_NAME', message: 'DUPLICATE_NAME_EXPLANATION', buttons: [okay] });
   }
 
   showDuplicateResidenceNameErrorAlert() {
-    return this.tell({
+    return this.dialogs.tell({
       header: 'DUPLICATE_RESIDENCE_NAME',
       message: 'DUPLICATE_RESIDENCE_NAME_EXPLANATION',
       buttons: [okay],
@@ -90,61 +73,69 @@ export class AlertDialogManagerService {
   }
 
   showModelNameMinLengthErrorDialog(size = 2) {
-    return this.tell({ header: 'ERROR', message: { key: 'MIN_LEN_ERROR_MESSAGE', params: { size } }, buttons: [okay] });
+    return this.dialogs.tell({
+      header: 'ERROR',
+      message: { key: 'MIN_LEN_ERROR_MESSAGE', params: { size } },
+      buttons: [okay],
+    });
   }
 
   showModelNameMaxLengthErrorDialog(size = 32) {
-    return this.tell({ header: 'ERROR', message: { key: 'MAX_LEN_ERROR_MESSAGE', params: { size } }, buttons: [okay] });
+    return this.dialogs.tell({
+      header: 'ERROR',
+      message: { key: 'MAX_LEN_ERROR_MESSAGE', params: { size } },
+      buttons: [okay],
+    });
   }
 
   showRemoveDeviceFromRoomConfirmation() {
-    return this.ask({
+    return this.dialogs.ask({
       header: 'REMOVE_DEVICE',
       message: 'ROOM_DEVICE_REMOVE_MESSAGE',
-      buttons: [cancel(), confirm('YES_REMOVE')],
+      buttons: [cancelButton(), confirmButton('YES_REMOVE')],
       dark: true,
     });
   }
 
   showNoUnassignedDevicesForRoomAlert() {
-    return this.tell({ header: 'ROOM_NO_UNASSIGNED_DEVICE', message: 'ROOM_TO_ASSIGN', buttons: [ok] });
+    return this.dialogs.tell({ header: 'ROOM_NO_UNASSIGNED_DEVICE', message: 'ROOM_TO_ASSIGN', buttons: [ok] });
   }
 
   showDiscardAddedDevicesConfirmation() {
-    return this.ask({
+    return this.dialogs.ask({
       header: 'CONFIRM',
       message: 'DEVICES_DISCARD_ADDITIONS',
-      buttons: [cancel(), confirm('DISCARD')],
+      buttons: [cancelButton(), confirmButton('DISCARD')],
     });
   }
 
   showDeleteRoomWithNameConfirmation(roomName: string) {
-    return this.ask({
+    return this.dialogs.ask({
       header: { key: 'DELETE_ROOM_WITH_NAME', params: { roomName } },
       message: { key: 'DELETE_ROOM_MESSAGE_WITH_NAME', params: { roomName } },
-      buttons: [cancel(), confirm('YES_DELETE')],
+      buttons: [cancelButton(), confirmButton('YES_DELETE')],
       dark: true,
     });
   }
 
   showDeleteRoomConfirmation() {
-    return this.ask({
+    return this.dialogs.ask({
       header: 'DELETE_ROOM',
       message: 'DELETE_ROOM_MESSAGE',
-      buttons: [cancel(), confirm('YES_DELETE')],
+      buttons: [cancelButton(), confirmButton('YES_DELETE')],
       dark: true,
     });
   }
 
   /** Resolves with what was typed, unchecked; the text is empty when the dialog was closed without a button. */
   async showRoomNameInputDialogForResult(): Promise<DialogResult<string>> {
-    const options = await this.render({
+    const options = await this.dialogs.render({
       header: 'CREATE_A_ROOM',
       subHeader: 'GIVE_ROOM_NAME',
-      buttons: [cancel(), confirm('CREATE_ROOM')],
+      buttons: [cancelButton(), confirmButton('CREATE_ROOM')],
       dark: true,
     });
-    const placeholder = await this.text('EDIT_ROOM_NAME');
+    const placeholder = await this.dialogs.text('EDIT_ROOM_NAME');
     options.inputs = [{ type: 'text', name: 'roomName', placeholder, attributes: { 'aria-label': placeholder } }];
     const { cancelled, result } = await this.showAlertDialogForResult<{ values?: { roomName?: string } }>(options);
     return { cancelled, result: result?.values?.roomName ?? '' };
@@ -158,10 +149,10 @@ export class AlertDialogManagerService {
 
   showGenericErrorTryAgainConfirmation(cancelKey?: string, error?: unknown) {
     logger.debug('showGenericErrorTryAgainConfirmation(): ', errorSummary(error));
-    return this.ask({
+    return this.dialogs.ask({
       header: 'ERROR',
       subHeader: 'GENERIC_ERROR',
-      buttons: [confirm('TRY_AGAIN'), cancel(cancelKey || 'CANCEL')],
+      buttons: [confirmButton('TRY_AGAIN'), cancelButton(cancelKey || 'CANCEL')],
     });
   }
 
@@ -171,118 +162,130 @@ export class AlertDialogManagerService {
 
   showInvalidPhoneErrorAlert() {
     logger.warn('showInvalidPhoneErrorAlert()');
-    return this.tell({ header: 'ERROR', subHeader: 'INVALID_PHONE_INTERNATIONAL_ERROR', buttons: [ok] });
+    return this.dialogs.tell({ header: 'ERROR', subHeader: 'INVALID_PHONE_INTERNATIONAL_ERROR', buttons: [ok] });
   }
 
   showPushUnavailableErrorAlert() {
     logger.warn('showPushUnavailableErrorAlert()');
-    return this.tell({ header: 'ERROR', subHeader: 'PUSH_UNAVAILABLE_WEB', buttons: [ok] });
+    return this.dialogs.tell({ header: 'ERROR', subHeader: 'PUSH_UNAVAILABLE_WEB', buttons: [ok] });
   }
 
   showEmailRequiredErrorDialog() {
-    return this.tell({ header: 'EMAIL_REQUIRED_INPUT_FIELD', message: 'EMAIL_REQUIRED', buttons: [ok] });
+    return this.dialogs.tell({ header: 'EMAIL_REQUIRED_INPUT_FIELD', message: 'EMAIL_REQUIRED', buttons: [ok] });
   }
 
   // Devices and firmware
 
   showDeleteDeviceConfirmation(deviceName: string) {
-    return this.ask({
+    return this.dialogs.ask({
       header: 'DELETE_DEVICE',
       message: { key: 'DELETE_DEVICE_PROMPT', params: { deviceName } },
-      buttons: [cancel(), confirm('OK')],
+      buttons: [cancelButton(), confirmButton('OK')],
     });
   }
 
   showDeviceUpdateInProgressAlert() {
-    return this.tell({ header: 'FIRMWARE_UPDATE_ALERT', message: 'FIRMWARE_UPDATE_ALERT_MESSAGE', buttons: [ok] });
+    return this.dialogs.tell({
+      header: 'FIRMWARE_UPDATE_ALERT',
+      message: 'FIRMWARE_UPDATE_ALERT_MESSAGE',
+      buttons: [ok],
+    });
   }
 
   showDeviceFirmwareCheckedAlert() {
-    return this.tell({ header: 'FIRMWARE_CHECKED', message: 'FIRMWARE_CHECKED_MESSAGE', buttons: [ok] });
+    return this.dialogs.tell({ header: 'FIRMWARE_CHECKED', message: 'FIRMWARE_CHECKED_MESSAGE', buttons: [ok] });
   }
 
   /** True means: stop the transfer. */
   async showWifiLocalOtaCancelConfirmation(): Promise<boolean> {
     const stop = 'destructive';
-    const options = await this.render({
+    const options = await this.dialogs.render({
       header: 'STOP_LOCAL_WIFI_TRANSFER_HEADER',
       subHeader: 'STOP_LOCAL_WIFI_TRANSFER_SUB_HEADER',
-      buttons: [{ text: 'STOP_TRANSFER', role: stop }, cancel('CONTINUE_TRANSFER')],
+      buttons: [{ text: 'STOP_TRANSFER', role: stop }, cancelButton('CONTINUE_TRANSFER')],
     });
     return this.showConfirmationDialog(options, stop);
   }
 
   showNoDevicesConfirmation(kind: 'SCHEDULE' | 'ACTIVITY' = 'SCHEDULE') {
-    return this.ask({
+    return this.dialogs.ask({
       header: 'NO_DEVICES_ENROLLED.BUTTON1',
       message: `NO_DEVICES_ENROLLED.MESSAGE_${kind}`,
-      buttons: [confirm('NO_DEVICES_ENROLLED.BUTTON1'), cancel()],
+      buttons: [confirmButton('NO_DEVICES_ENROLLED.BUTTON1'), cancelButton()],
     });
   }
 
   /** The caller reads the answer from the returned dialog. */
   showConfirmClearIotButtonConfigurationAlert() {
-    return this.tell({
+    return this.dialogs.tell({
       header: 'CLEAR_IOT_BUTTON_CONFIGURATION_HEADER',
       message: 'CLEAR_IOT_BUTTON_CONFIGURATION_SUBHEADER',
-      buttons: [cancel(), confirm('CLEAR')],
+      buttons: [cancelButton(), confirmButton('CLEAR')],
     });
   }
 
   showUnconfiguredIotButtonAlert() {
-    return this.ask({
+    return this.dialogs.ask({
       header: 'BUTTON_NOT_CONFIGURED',
       subHeader: 'BUTTON_NOT_CONFIGURED_ALERT_MESSAGE',
-      buttons: [cancel('DIALOGS_NO'), confirm('YES')],
+      buttons: [cancelButton('DIALOGS_NO'), confirmButton('YES')],
     });
   }
 
   showNoActivitySelectedAlert() {
-    return this.tell({ header: 'NO_ACTIVITY_SELECTED', message: 'NO_ACTIVITY_SELECTED_MESSAGE', buttons: [ok] });
+    return this.dialogs.tell({
+      header: 'NO_ACTIVITY_SELECTED',
+      message: 'NO_ACTIVITY_SELECTED_MESSAGE',
+      buttons: [ok],
+    });
   }
 
   // Panels and breakers
 
   showMissingBreakerIdentifyConfirmation() {
-    return this.ask({
+    return this.dialogs.ask({
       header: 'ENROLLMENT_HELP_INSTRUCTIONS.DONT_SEE_FLASHING_LIGHT',
       message: 'LOAD_CENTER_BREAKER_MISSING_IDENTIFY_MESSAGE',
-      buttons: [confirm('UNPAIR'), cancel()],
+      buttons: [confirmButton('UNPAIR'), cancelButton()],
     });
   }
 
   showDiscardBreakerChangesConfirmation() {
-    return this.ask({
+    return this.dialogs.ask({
       header: 'UNSAVED_CHANGES',
       message: 'UNSAVED_CHANGES_MESSAGE',
-      buttons: [confirm('DISCARD'), cancel()],
+      buttons: [confirmButton('DISCARD'), cancelButton()],
     });
   }
 
   showDeleteBreakerConfirmation() {
-    return this.ask({
+    return this.dialogs.ask({
       header: 'DELETE_BREAKER',
       subHeader: 'DELETE_BREAKER_WARNING',
-      buttons: [confirm('DELETE'), cancel()],
+      buttons: [confirmButton('DELETE'), cancelButton()],
     });
   }
 
   showLoadCenterBootloaderModeCriticalUpdateConfirmation() {
-    return this.ask({
+    return this.dialogs.ask({
       header: 'CRITICAL_UPDATE_REQUIRED',
       subHeader: 'LOAD_CENTER_CRITICAL_UPDATE_DETECTED_GO_TO_SYSTEM_UPDATES',
-      buttons: [cancel(), confirm('UPDATE_NOW')],
+      buttons: [cancelButton(), confirmButton('UPDATE_NOW')],
     });
   }
 
   async showLoadCenterPropertyChangeErrorAlert(code: unknown) {
     logger.warn('showLoadCenterPropertyChangeErrorAlert(): ', errorSummary(code));
-    const text = await this.text('GENERIC_ERROR');
-    return this.tell({ header: 'ERROR', subHeader: { literal: `${text} (${errorText(code)})` }, buttons: [ok] });
+    const text = await this.dialogs.text('GENERIC_ERROR');
+    return this.dialogs.tell({
+      header: 'ERROR',
+      subHeader: { literal: `${text} (${errorText(code)})` },
+      buttons: [ok],
+    });
   }
 
   showFactoryResetBreakersSuccessAlert(panelName: string) {
-    return this.tell({
+    return this.dialogs.tell({
       header: 'RESET_BREAKERS_COMPLETED',
       message: { key: 'RESET_BREAKERS_COMPLETED_MESSAGE', params: { name: panelName } },
       buttons: [okay],
@@ -290,7 +293,7 @@ export class AlertDialogManagerService {
   }
 
   showFactoryResetHSBMAsSuccessAlert(panelName: string) {
-    return this.tell({
+    return this.dialogs.tell({
       header: 'RESET_HSBMAS_COMPLETED',
       message: { key: 'RESET_HSBMAS_COMPLETED_MESSAGE', params: { name: panelName } },
       buttons: [okay],
@@ -298,26 +301,26 @@ export class AlertDialogManagerService {
   }
 
   showDeleteLoadCenterPanelConfirmation() {
-    return this.ask({
+    return this.dialogs.ask({
       header: 'DELETE_HLC_TITLE',
       message: 'DELETE_HLC_MESSAGE',
-      buttons: [cancel(), confirm('DELETE')],
+      buttons: [cancelButton(), confirmButton('DELETE')],
     });
   }
 
   showFactoryResetBreakersConfirmation() {
-    return this.ask({
+    return this.dialogs.ask({
       header: 'RESET_BREAKERS',
       message: 'FACTORY_RESET_BREAKERS_WARNING',
-      buttons: [cancel(), confirm('CONTINUE')],
+      buttons: [cancelButton(), confirmButton('CONTINUE')],
     });
   }
 
   showFactoryResetHSBMAsConfirmation() {
-    return this.ask({
+    return this.dialogs.ask({
       header: 'RESET_HSBMAS',
       message: 'FACTORY_RESET_HSBMA_WARNING',
-      buttons: [cancel(), confirm('CONTINUE')],
+      buttons: [cancelButton(), confirmButton('CONTINUE')],
     });
   }
 
@@ -329,24 +332,24 @@ export class AlertDialogManagerService {
 
   showEnrollmentModelTypeNotSupportedErrorDialog() {
     const subHeader = { literal: 'The selected model type is not yet supported for device enrollment' };
-    return this.tell({ header: 'ERROR', subHeader, buttons: [okay] });
+    return this.dialogs.tell({ header: 'ERROR', subHeader, buttons: [okay] });
   }
 
   showInstallationGuideErrorDialog() {
     const subHeader = { literal: 'Installation instructions are not available at this time' };
-    return this.tell({ header: 'ERROR', subHeader, buttons: [okay] });
+    return this.dialogs.tell({ header: 'ERROR', subHeader, buttons: [okay] });
   }
 
   showEnrollmentEjectFlowConfirmationDialog() {
-    return this.ask({
+    return this.dialogs.ask({
       header: 'CANCEL_SETUP_DIALOG_HEADER',
       subHeader: 'CANCEL_SETUP_DIALOG_MESSAGE',
-      buttons: [confirm('YES_EXIT_SETUP'), cancel()],
+      buttons: [confirmButton('YES_EXIT_SETUP'), cancelButton()],
     });
   }
 
   showVantraSmartEnrollmentWifiNetworkScanErrorAlert() {
-    return this.tell({ header: 'ERROR', subHeader: 'ENROLLMENT_WIFI_NETWORK_SCAN_ERROR', buttons: [ok] });
+    return this.dialogs.tell({ header: 'ERROR', subHeader: 'ENROLLMENT_WIFI_NETWORK_SCAN_ERROR', buttons: [ok] });
   }
 
   showEnrollmentDeviceConnectionErrorDialog(error?: unknown) {
@@ -358,19 +361,19 @@ export class AlertDialogManagerService {
   }
 
   showForgetIotBridgePeripheralDevicesConfirmation() {
-    return this.ask({
+    return this.dialogs.ask({
       header: 'FORGET_THESE_DEVICES_QUESTION',
       message: 'FORGET_THESE_DEVICES_DESCRIPTION',
-      buttons: [confirm('DELETE_DEVICES'), cancel()],
+      buttons: [confirmButton('DELETE_DEVICES'), cancelButton()],
     });
   }
 
   /** True means: scan again. */
   showBarcodeModelScanErrorDialogWithConfirmation() {
-    return this.ask({
+    return this.dialogs.ask({
       header: 'ERROR',
       subHeader: 'COULD_NOT_GET_DEVICE_TYPE_FROM_BARCODE',
-      buttons: [confirm('TRY_AGAIN'), cancel()],
+      buttons: [confirmButton('TRY_AGAIN'), cancelButton()],
     });
   }
 
@@ -378,29 +381,29 @@ export class AlertDialogManagerService {
 
   showNoHomekitHomesAlert() {
     const device = AppPlatform.isTablet ? 'tablet' : 'phone';
-    return this.ask({
+    return this.dialogs.ask({
       header: 'HOMEKIT_NO_HOMES_HEADER',
       message: { key: 'HOMEKIT_NO_HOMES_MESSAGE', params: { device } },
-      buttons: [confirm('OK')],
+      buttons: [confirmButton('OK')],
     });
   }
 
   showHomeDataPermissionRequirementErrorAlert() {
-    return this.tell({
+    return this.dialogs.tell({
       header: 'HOME_DATA_ACCESS_REQUIRED_TITLE',
       message: 'HOME_DATA_ACCESS_REQUIRED_WARNING',
-      buttons: [confirm('OK')],
+      buttons: [confirmButton('OK')],
     });
   }
 
   // Signing in
 
   showLoginFailedAlert() {
-    return this.tell({ header: 'LOGIN_ERROR_TITLE', subHeader: 'UNABLE_TO_LOGIN', buttons: [literalOk] });
+    return this.dialogs.tell({ header: 'LOGIN_ERROR_TITLE', subHeader: 'UNABLE_TO_LOGIN', buttons: [literalOk] });
   }
 
   showHcsDisconnectedAlert() {
-    return this.tell({
+    return this.dialogs.tell({
       header: 'LOGIN_ERROR_TITLE',
       subHeader: 'LOGIN_ERROR_HCS_DISCONNECTED_MSG',
       buttons: [literalOk],
@@ -408,7 +411,7 @@ export class AlertDialogManagerService {
   }
 
   showInternetDisconnectedAlert() {
-    return this.tell({
+    return this.dialogs.tell({
       header: 'LOGIN_ERROR_TITLE',
       subHeader: 'LOGIN_ERROR_INTERNET_DISCONNECTED_MSG',
       buttons: [literalOk],
@@ -416,7 +419,7 @@ export class AlertDialogManagerService {
   }
 
   showInternetStillDisconnectedAlert() {
-    return this.tell({
+    return this.dialogs.tell({
       header: 'LOGIN_ATTEMPT_NO_INTERNET_TITLE',
       subHeader: 'LOGIN_ATTEMPT_NO_INTERNET_MESSAGE',
       buttons: [literalOk],
@@ -424,16 +427,16 @@ export class AlertDialogManagerService {
   }
 
   showAccountLockedConfirmationDialog() {
-    return this.ask({
+    return this.dialogs.ask({
       header: 'LOGIN_ERROR_TITLE',
       subHeader: 'TOO_MANY_LOGIN_ATTEMPTS',
-      buttons: [cancel(), confirm('RESET_PASSWORD')],
+      buttons: [cancelButton(), confirmButton('RESET_PASSWORD')],
     });
   }
 
   showBiometricsErrorAlert(code?: number) {
     logger.debug('showBiometricsErrorAlert(): ', code);
-    return this.tell({
+    return this.dialogs.tell({
       header: 'BIOMETRICS_DESCRIPTION_CONTENT.VERIFICATION_FAILED',
       message: biometricErrorMessageKey(code),
       buttons: [ok],
@@ -441,7 +444,7 @@ export class AlertDialogManagerService {
   }
 
   showNeedCredentialsForFirstTimeBiometricsRegistrationAlert() {
-    return this.tell({
+    return this.dialogs.tell({
       header: 'BIOMETRICS_DESCRIPTION_CONTENT.NEED_CREDS_FOR_FIRST_USE_TITLE',
       message: 'BIOMETRICS_DESCRIPTION_CONTENT.NEED_CREDS_FOR_FIRST_USE',
       buttons: [ok],
@@ -449,7 +452,7 @@ export class AlertDialogManagerService {
   }
 
   showCredentialsInvalidForFirstTimeBiometricsRegistrationAlert() {
-    return this.tell({
+    return this.dialogs.tell({
       header: 'BIOMETRICS_DESCRIPTION_CONTENT.NEED_VALID_CREDS_FOR_FIRST_USE_TITLE',
       message: 'BIOMETRICS_DESCRIPTION_CONTENT.NEED_VALID_CREDS_FOR_FIRST_USE',
       buttons: [ok],
@@ -457,7 +460,7 @@ export class AlertDialogManagerService {
   }
 
   showAccountLockedForFirstTimeBiometricsRegistrationAlert() {
-    return this.tell({
+    return this.dialogs.tell({
       header: 'BIOMETRICS_DESCRIPTION_CONTENT.ACCOUNT_LOCKED_FOR_FIRST_USE_TITLE',
       message: 'BIOMETRICS_DESCRIPTION_CONTENT.ACCOUNT_LOCKED_FOR_FIRST_USE',
       buttons: [ok],
@@ -471,88 +474,55 @@ export class AlertDialogManagerService {
   }
 
   showExitAppAlert() {
-    return this.tell({ header: 'EXIT_THE_APP', buttons: [confirm('YES'), cancel()] });
+    return this.dialogs.tell({ header: 'EXIT_THE_APP', buttons: [confirmButton('YES'), cancelButton()] });
   }
 
   // Door locks
 
   showSavedSchlageActionSuccessAlert() {
-    return this.tell({
+    return this.dialogs.tell({
       header: 'SCHLAGE_SAVED_ACTIONS_SUCCESSFULLY_TITLE',
       message: 'SCHLAGE_SAVED_ACTIONS_SUCCESSFULLY_DESCRIPTION',
-      buttons: [confirm('OK')],
+      buttons: [confirmButton('OK')],
     });
   }
 
   async showConfirmDeleteSchlageIntegrationConfirmation(): Promise<boolean> {
-    const yesDelete = `${await this.text('YES')}, ${await this.text('DELETE')}`;
-    return this.ask({
+    const yesDelete = `${await this.dialogs.text('YES')}, ${await this.dialogs.text('DELETE')}`;
+    return this.dialogs.ask({
       header: 'SCHLAGE_CONFIRM_REMOVE_INTEGRATION_TITLE',
       subHeader: 'SCHLAGE_CONFIRM_REMOVE_INTEGRATION_DESCRIPTION',
-      buttons: [cancel(), confirm({ literal: yesDelete })],
+      buttons: [cancelButton(), confirmButton({ literal: yesDelete })],
     });
   }
 
   showSchlageIntegrationRemovedSuccessAlert() {
-    return this.tell({
+    return this.dialogs.tell({
       header: 'SCHLAGE_REMOVED_INTEGRATION_SUCCESSFULLY_TITLE',
       message: 'SCHLAGE_REMOVED_INTEGRATION_SUCCESSFULLY_DESCRIPTION',
-      buttons: [confirm('OK')],
+      buttons: [confirmButton('OK')],
     });
   }
 
   showNoIntegrationsAlert() {
-    return this.tell({
+    return this.dialogs.tell({
       header: 'SCHLAGE_NO_INTEGRATIONS_ALERT_TITLE',
       message: 'SCHLAGE_NO_INTEGRATIONS_ALERT_DESCRIPTION',
-      buttons: [confirm('OK')],
+      buttons: [confirmButton('OK')],
     });
   }
 
   showLeaveSchlageDashboardConfirmation() {
-    return this.ask({
+    return this.dialogs.ask({
       header: 'SCHLAGE_ARE_YOU_SURE',
       subHeader: 'SCHLAGE_ARE_YOU_SURE_DESCRIPTION',
-      buttons: [cancel(), confirm('SCHLAGE_YES_LEAVE_DASHBOARD')],
+      buttons: [cancelButton(), confirmButton('SCHLAGE_YES_LEAVE_DASHBOARD')],
     });
-  }
-
-  private async ask(dialog: Dialog): Promise<boolean> {
-    return this.showConfirmationDialog(await this.render(dialog));
-  }
-
-  private async tell(dialog: Dialog): Promise<HTMLIonAlertElement> {
-    return this.showAlertDialog(await this.render(dialog));
   }
 
   /** The person reads the dialog, support reads the error. */
   private report(dialog: Dialog, error: unknown): Promise<HTMLIonAlertElement> {
     logger.debug(`${dialog.subHeader}: `, errorSummary(error));
-    return this.tell(dialog);
-  }
-
-  private async render({ header, subHeader, message, buttons, dark }: Dialog): Promise<AlertOptions> {
-    return {
-      header: await this.text(header),
-      subHeader: subHeader && (await this.text(subHeader)),
-      message: message && (await this.text(message, escapeHtml)),
-      cssClass: dark && 'app-alert-dark',
-      buttons: await Promise.all(
-        buttons.map(async ({ text, role }): Promise<AlertButton> => ({ text: await this.text(text), role })),
-      ),
-    };
-  }
-
-  /** Messages are markup, headers are not: only the values that fill a message are escaped. */
-  private async text(text: DialogText, escape = (value: unknown): unknown => value): Promise<string> {
-    if (typeof text === 'object' && 'literal' in text) return text.literal;
-    const { key, params } = typeof text === 'string' ? { key: text, params: {} } : text;
-    const values = Object.fromEntries(Object.entries(params).map(([name, value]) => [name, escape(value)]));
-    try {
-      // Waits for a dictionary that is still loading: an early failure must not be told in bare keys.
-      return await firstValueFrom(this.translations.get(key, values));
-    } catch {
-      return this.translations.instant(key, values);
-    }
+    return this.dialogs.tell(dialog);
   }
 }

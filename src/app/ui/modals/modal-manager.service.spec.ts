@@ -4,7 +4,7 @@ import type { ModalOptions } from '@ionic/angular';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import { PivotMap } from '../../core/util/pivot-map';
 import { AppSessionService } from '../../session/app-session.service';
-import { CustomBackActionService } from '../navigation/custom-back-action.service';
+import { CustomBackActionService } from '../back/custom-back-action.service';
 import { ModalController } from './modal-controller';
 import { ModalManagerService } from './modal-manager.service';
 import { ModalModulesBundle } from './modal-modules-bundle';

@@ -2,7 +2,7 @@ import { DestroyRef, inject, Injectable } from '@angular/core';
 import type { ModalOptions } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { BiometricType } from '../../account/models/biometrics';
-import { injectLater } from '../../core/managers/inject-later';
+import { injectLater } from '../../core/inject-later';
 import { AlertButtonRole } from '../../core/util/alert-button-role';
 import { getLoggerForName } from '../../core/util/logging';
 import {
@@ -11,8 +11,8 @@ import {
   isFourButtonControllerModel,
 } from '../../devices/models/device-models';
 import { AppSessionService } from '../../session/app-session.service';
-import { DialogResult } from '../dialogs/alerts';
-import { CustomBackActionService } from '../navigation/custom-back-action.service';
+import { DialogResult } from '../../core/overlays/alerts';
+import { CustomBackActionService } from '../back/custom-back-action.service';
 import { modalEnterAnimation, modalLeaveAnimation } from './modal-animations';
 import { ModalModulesBundle, ModalPageName } from './modal-modules-bundle';
 

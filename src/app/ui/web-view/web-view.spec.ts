@@ -4,8 +4,8 @@ import { Platform } from '@ionic/angular';
 import { NEVER } from 'rxjs';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { HardbPlatform } from '../../core/platform/hardb-platform';
-import { AccountManagerService } from '../../session/account-manager.service';
-import { ProjectManagerService } from '../navigation/project-manager.service';
+import { AccountManagerService } from '../../session/account/account-manager.service';
+import { ProjectManagerService } from '../../session/project-manager.service';
 import { FooterManagerService } from './footer-manager.service';
 import { WebappViewStateService } from './webapp-view-state.service';
 

@@ -7,8 +7,8 @@ import { buildEnvironment } from '../../../environments/build';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { ScreenWidthBreakpoint } from '../../core/platform/display-restriction.service';
 import { getLoggerForName } from '../../core/util/logging';
-import { AccountManagerService } from '../../session/account-manager.service';
-import { ProjectManagerService } from '../navigation/project-manager.service';
+import { AccountManagerService } from '../../session/account/account-manager.service';
+import { ProjectManagerService } from '../../session/project-manager.service';
 
 const logger = getLoggerForName('WebappViewStateService');
 

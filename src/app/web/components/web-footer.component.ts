@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { logoFacebook, logoInstagram, logoPinterest, logoTwitter, logoYoutube } from 'ionicons/icons';
 import { buildEnvironment, buildSettings } from '../../../environments/build';
-import { IonIcon } from '../../ui/icons/ion-icon';
 
 addIcons({ logoFacebook, logoInstagram, logoPinterest, logoTwitter, logoYoutube });
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { HarlundLogoComponent } from '../../ui/components/harlund-logo.component';
+import { HarlundLogoComponent } from '../../ui/brand/harlund-logo.component';
 
 /** The bar over every page of the web app, and over the pages of the web site. */
 @Component({

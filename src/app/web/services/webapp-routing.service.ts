@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { openExternal } from '../../core/platform/open-external';
 import { getLoggerForName } from '../../core/util/logging';
-import { BaseUrlManagerService } from '../../session/base-url-manager.service';
+import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
 
 const logger = getLoggerForName('WebappRoutingService');
 

@@ -2,11 +2,11 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
-import { AccountManagerService } from '../../../session/account-manager.service';
-import { ChangePasswordFormComponent } from '../../../ui/components/change-password-form.component';
-import { MissingPersonComponent } from '../../../ui/components/missing-person.component';
+import { AccountManagerService } from '../../../session/account/account-manager.service';
+import { ChangePasswordFormComponent } from '../../components/change-password-form.component';
+import { MissingPersonComponent } from '../../components/missing-person.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
+import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
 import { PasswordManagerService } from '../../services/password-manager.service';
 
 const logger = getLoggerForName('ChangeMyPasswordPage');

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
@@ -8,7 +9,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { IonIcon } from '../../../ui/icons/ion-icon';
 import { BiometricLoginService } from '../../services/biometric-login.service';
 
 const logger = getLoggerForName('DashboardPage');
@@ -19,7 +19,7 @@ const logger = getLoggerForName('DashboardPage');
   template: `
     <ion-header backRoute="/landing-tabs/devices" [heading]="'SETTINGS' | translate" />
     <ion-content>
-      <ion-list class="app-web">
+      <ion-list class="app-rows">
         @for (entry of entries; track entry.route) {
           @if (!entry.needsBiometrics || biometrics.deviceCanDoBiometrics) {
             <ion-item button detail [routerLink]="['/global-settings', entry.route]">
@@ -30,11 +30,6 @@ const logger = getLoggerForName('DashboardPage');
         }
       </ion-list>
     </ion-content>
-  `,
-  styles: `
-    ion-label {
-      font: var(--app-type-row);
-    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonContent, IonIcon, IonItem, IonLabel, IonList, PageHeaderComponent, RouterLink, TranslatePipe],

@@ -2,13 +2,13 @@ import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, input
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
-import { CustomBackButtonDisplayComponent } from '../../../ui/components/custom-back-button-display.component';
-import { IonIcon } from '../../../ui/icons/ion-icon';
-import { CustomBackListenerDirective } from '../../../ui/navigation/custom-back-listener.directive';
+import { CustomBackButtonDisplayComponent } from '../../../ui/back/custom-back-button-display.component';
+import { CustomBackListenerDirective } from '../../../ui/back/custom-back-listener.directive';
 import { BiometricType, biometricTypeDisplayName } from '../../models/biometrics';
 import { BiometricLoginService } from '../../services/biometric-login.service';
 

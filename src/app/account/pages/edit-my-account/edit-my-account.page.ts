@@ -5,11 +5,11 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { minuteMs } from '../../../core/util/time-unit';
-import { AccountManagerService } from '../../../session/account-manager.service';
+import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
-import { MissingPersonComponent } from '../../../ui/components/missing-person.component';
+import { MissingPersonComponent } from '../../components/missing-person.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { PersonFieldsComponent } from '../../../ui/components/person-fields.component';
+import { PersonFieldsComponent } from '../../components/person-fields.component';
 import { PersonEditorService } from '../../services/person-editor.service';
 
 const logger = getLoggerForName('EditMyAccountPage');

@@ -8,18 +8,18 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { AlertButtonRole } from '../../../core/util/alert-button-role';
 import { statusOf } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { emailPattern, escapeHtml } from '../../../core/util/text';
-import { AccountManagerService } from '../../../session/account-manager.service';
+import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { IconComponent } from '../../../ui/components/icon.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
-import { presentAlert } from '../../../ui/dialogs/alerts';
+import { presentAlert } from '../../../core/overlays/alerts';
 import { errorText } from '../../../ui/dialogs/error-text';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.component';
 
 const logger = getLoggerForName('ForgotPasswordPage');
 

@@ -2,12 +2,13 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../../environments/build';
-import { injectLater } from '../../../core/managers/inject-later';
-import { LoadingOpener } from '../../../core/managers/loading-opener';
-import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { injectLater } from '../../../core/inject-later';
+import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { AppPlatform } from '../../../core/platform/app-platform';
 import { getErrorCode, rejectWith, statusOf } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
@@ -17,22 +18,22 @@ import {
   ResidenceSetupWizardSourceContext,
   ResidenceSetupWizardUtilityService,
 } from '../../../residences/services/residence-setup-wizard-utility.service';
-import { AccountManagerService } from '../../../session/account-manager.service';
+import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
-import { BaseUrlManagerService } from '../../../session/base-url-manager.service';
-import { ConnectionManagerService } from '../../../session/connection-manager.service';
+import { BaseUrlManagerService } from '../../../session/connection/base-url-manager.service';
+import { ConnectionManagerService } from '../../../session/connection/connection-manager.service';
 import { HcsAppManagerService } from '../../../session/hcs-app-manager.service';
 import { LogManagerService } from '../../../support/services/log-manager.service';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
-import { HarlundLogoComponent } from '../../../ui/components/harlund-logo.component';
+import { HarlundLogoComponent } from '../../../ui/brand/harlund-logo.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
 import { OrBreakComponent } from '../../../ui/components/or-break.component';
-import { PasswordFieldComponent } from '../../../ui/components/password-field.component';
-import { IonIcon } from '../../../ui/icons/ion-icon';
+import { PasswordFieldComponent } from '../../components/password-field.component';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
-import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
-import { SecretButtonDirective } from '../../../ui/navigation/secret-button.directive';
-import { BiometricDisplayNamePipe } from '../../../ui/pipes/biometric-display-name.pipe';
+import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
+import { SecretButtonDirective } from '../../../ui/directives/secret-button.directive';
+import { BiometricDisplayNamePipe } from '../../pipes/biometric-display-name.pipe';
 import { BiometricErrorCode } from '../../models/biometrics';
 import { BiometricLoginError, BiometricLoginService } from '../../services/biometric-login.service';
 import { LoginRoutingService, LoginSourceContext } from '../../services/login-routing.service';
@@ -75,9 +76,7 @@ export class LoginPage {
   private readonly hcsApps = inject(HcsAppManagerService);
   private readonly connection = inject(ConnectionManagerService);
   private readonly homekitFlow = inject(HomeKitFlowService);
-  private readonly dialogs = injectLater(() =>
-    import('../../../ui/dialogs/alert-dialog-manager.service').then((m) => m.AlertDialogManagerService),
-  );
+  private readonly dialogs = inject(AlertDialogManagerService);
   private readonly homeKitRouter = injectLater(() =>
     import('../../../homekit/services/homekit-experience-startup-router.service').then(
       (m) => m.HomekitExperienceStartupRouterService,
@@ -87,7 +86,7 @@ export class LoginPage {
   private readonly loginRouting = inject(LoginRoutingService);
   private readonly backAction = inject(CustomBackActionService);
   private readonly modals = inject(ModalManagerService);
-  private readonly loadings = inject(LoadingOpener);
+  private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
   private connectionDownModal?: Promise<HTMLIonModalElement>;
   private connectionAlert?: HTMLIonAlertElement;
@@ -216,33 +215,31 @@ export class LoginPage {
 
   private async handleLoginError(error: unknown): Promise<void> {
     this.biometrics.resetSetupState();
-    const dialogs = await this.dialogs();
     if (getErrorCode(error) === BIOMETRICS_LOGIN_FAILURE) {
       await this.handleBiometricsError((error as { error: unknown }).error);
     } else if (!this.connection.isInternetConnectedRaw) {
-      this.connectionAlert = await dialogs.showInternetDisconnectedAlert();
+      this.connectionAlert = await this.dialogs.showInternetDisconnectedAlert();
       await this.showConnectionDownModal();
     } else if (!this.connection.isHcsConnectedRaw) {
-      this.connectionAlert = await dialogs.showHcsDisconnectedAlert();
+      this.connectionAlert = await this.dialogs.showHcsDisconnectedAlert();
       await this.showConnectionDownModal();
     } else if (statusOf(error) !== LoginErrorStatus.ACCOUNT_LOCKED) {
-      await dialogs.showLoginFailedAlert();
-    } else if (await dialogs.showAccountLockedConfirmationDialog()) {
+      await this.dialogs.showLoginFailedAlert();
+    } else if (await this.dialogs.showAccountLockedConfirmationDialog()) {
       await this.navigation.navigateForward('/forgot-password');
     }
   }
 
   private async handleBiometricsError(error: unknown): Promise<void> {
-    const dialogs = await this.dialogs();
     switch (getErrorCode(error) ?? statusOf(error)) {
       case BiometricLoginError.CREDENTIALS_ERROR:
-        await dialogs.showNeedCredentialsForFirstTimeBiometricsRegistrationAlert();
+        await this.dialogs.showNeedCredentialsForFirstTimeBiometricsRegistrationAlert();
         return;
       case LoginErrorStatus.LOGIN_FAILED:
-        await dialogs.showCredentialsInvalidForFirstTimeBiometricsRegistrationAlert();
+        await this.dialogs.showCredentialsInvalidForFirstTimeBiometricsRegistrationAlert();
         return;
       case LoginErrorStatus.ACCOUNT_LOCKED:
-        await dialogs.showAccountLockedForFirstTimeBiometricsRegistrationAlert();
+        await this.dialogs.showAccountLockedForFirstTimeBiometricsRegistrationAlert();
         return;
     }
     const code = (error as { error?: { code?: number } } | undefined)?.error?.code;
@@ -250,6 +247,6 @@ export class LoginPage {
     const isCancelled =
       code === BiometricErrorCode.BIOMETRIC_DISMISSED || code === BiometricErrorCode.BIOMETRIC_PIN_OR_PATTERN_DISMISSED;
     if (isCancelled) logger.info('the person cancelled the prompt, no dialog');
-    else await dialogs.showBiometricsErrorAlert(code);
+    else await this.dialogs.showBiometricsErrorAlert(code);
   }
 }

@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppPlatform } from '../../../core/platform/app-platform';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { WebappNativeDeeplinkUtilityService } from '../../../ui/deep-links/webapp-native-deeplink-utility.service';
-import { IonIcon } from '../../../ui/icons/ion-icon';
 
 /** Where the link of the verification mail ends in a browser. */
 @Component({

@@ -10,21 +10,21 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { cloudCall } from '../../../cloud/cloud-call';
 import { PersonApi } from '../../../cloud/services';
-import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import {
   ResidenceSetupWizardSourceContext,
   ResidenceSetupWizardUtilityService,
 } from '../../../residences/services/residence-setup-wizard-utility.service';
-import { AccountManagerService } from '../../../session/account-manager.service';
+import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { EnrollmentCloseButtonComponent } from '../../../ui/components/enrollment-close-button.component';
 import { IllustrationComponent } from '../../../ui/components/illustration.component';
-import { MissingPersonComponent } from '../../../ui/components/missing-person.component';
+import { MissingPersonComponent } from '../../components/missing-person.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
-import { presentAlert } from '../../../ui/dialogs/alerts';
-import { CustomBackButtonComponent } from '../../../ui/navigation/custom-back-button.component';
+import { presentAlert } from '../../../core/overlays/alerts';
+import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.component';
 
 const logger = getLoggerForName('VerifyEmailPage');
 

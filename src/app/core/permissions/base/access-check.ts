@@ -1,4 +1,4 @@
-import { PermissionStatus, StateTable } from '../../platform/plugins/diagnostics-plugin';
+import { PermissionStatus, StateTable } from '../../platform/plugins/diagnostics';
 import { getErrorCode, throwTaggedError } from '../../util/errors';
 import { sanitizeEnumValue } from '../../util/values';
 

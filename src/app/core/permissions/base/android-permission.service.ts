@@ -3,7 +3,7 @@ import {
   AndroidPermissionResult,
   AndroidPermissionsPlugin,
   NullAndroidPermissionsPlugin,
-} from '../../platform/plugins/android-permissions-plugin';
+} from '../../platform/plugins/android-permissions';
 
 /** Asks Android for permissions by their keys. */
 export class AndroidPermissionApiDriver {

@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 import { firstValueFrom, map, Subject, timeout } from 'rxjs';
-import { BluetoothState, DiagnosticsPlugin } from '../../platform/plugins/diagnostics-plugin';
+import { BluetoothState, DiagnosticsPlugin } from '../../platform/plugins/diagnostics';
 import { regardless } from '../../util/async';
 import { assertPromise } from '../../util/errors';
 import { getLoggerForName } from '../../util/logging';

@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { DiagnosticsPlugin, PermissionStatus } from '../../platform/plugins/diagnostics-plugin';
+import { DiagnosticsPlugin, PermissionStatus } from '../../platform/plugins/diagnostics';
 import { assertPromise } from '../../util/errors';
 import { isGranted, parsePermissionStatus, PlatformView } from './access-check';
 

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { HardbPlatform } from '../../platform/hardb-platform';
-import { BluetoothState, DiagnosticsPluginGuard } from '../../platform/plugins/diagnostics-plugin';
+import { BluetoothState, DiagnosticsPluginGuard } from '../../platform/plugins/diagnostics';
 import { assertAccess, nextAccessError } from './access-check';
 import { BluetoothDiagnosticsBase } from './bluetooth-diagnostics.base';
 import { CameraDiagnosticsBase } from './camera-diagnostics.base';

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { AppPlatform } from '../../platform/app-platform';
 import { HardbPlatform } from '../../platform/hardb-platform';
-import { BluetoothState, NullDiagnosticsPlugin } from '../../platform/plugins/diagnostics-plugin';
+import { BluetoothState, NullDiagnosticsPlugin } from '../../platform/plugins/diagnostics';
 import { PHONE_ACCESS } from '../../platform/plugins/phone-access.token';
 import { SimulatedPhoneAccess } from '../../platform/plugins/simulated-phone-access';
 import { BluetoothDiagnosticsService as AppBluetoothDiagnosticsService } from '../bluetooth-diagnostics.service';

@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 import { filter, map, Subject } from 'rxjs';
-import { DiagnosticsPlugin, LocationMode, PermissionStatus } from '../../platform/plugins/diagnostics-plugin';
+import { DiagnosticsPlugin, LocationMode, PermissionStatus } from '../../platform/plugins/diagnostics';
 import { assertPromise } from '../../util/errors';
 import { isGranted, parsePermissionStatus, parseState, PlatformView } from './access-check';
 

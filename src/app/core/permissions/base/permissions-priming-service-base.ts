@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { HardbPlatform } from '../../platform/hardb-platform';
-import { DiagnosticsPluginGuard } from '../../platform/plugins/diagnostics-plugin';
+import { DiagnosticsPluginGuard } from '../../platform/plugins/diagnostics';
 import {
   BluetoothAccessError,
   BluetoothDiagnosticsService,

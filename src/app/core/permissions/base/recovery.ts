@@ -1,4 +1,4 @@
-import { PermissionStatus } from '../../platform/plugins/diagnostics-plugin';
+import { PermissionStatus } from '../../platform/plugins/diagnostics';
 import { isGranted, PlatformView } from './access-check';
 import type { BluetoothDiagnosticsBase } from './bluetooth-diagnostics.base';
 

@@ -1,5 +1,5 @@
 import { InjectionToken } from '@angular/core';
-import { CapacitorPhoneAccess } from './capacitor-phone-access';
+import { CapacitorPhoneAccess } from './phone-access.capacitor';
 import { PhoneAccess } from './phone-access';
 import { SimulatedPhoneAccess } from './simulated-phone-access';
 

@@ -1,5 +1,5 @@
 import { defer, merge, type Observable, Subject } from 'rxjs';
-import { BluetoothState, DiagnosticsPlugin, LocationMode, PermissionStatus } from './diagnostics-plugin';
+import { BluetoothState, DiagnosticsPlugin, LocationMode, PermissionStatus } from './diagnostics';
 
 /** Pages of the phone's settings. */
 export enum NativeSettingsTarget {

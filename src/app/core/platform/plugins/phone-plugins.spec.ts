@@ -1,6 +1,6 @@
 import { Capacitor } from '@capacitor/core';
 import { scanWithCamera } from './barcode-scanner';
-import { CapacitorPhoneAccess } from './capacitor-phone-access';
+import { CapacitorPhoneAccess } from './phone-access.capacitor';
 import { NativeSettingsTarget } from './phone-access';
 
 /** The native side of the two plugins. */

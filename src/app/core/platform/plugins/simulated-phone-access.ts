@@ -1,4 +1,4 @@
-import { BluetoothState, PermissionStatus } from './diagnostics-plugin';
+import { BluetoothState, PermissionStatus } from './diagnostics';
 import { NativeSettingsTarget, PhoneAccess } from './phone-access';
 
 /** A phone that a browser plays. Tests and the console set its state through `window.simulatedPhone`. */

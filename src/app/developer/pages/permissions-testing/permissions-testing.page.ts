@@ -5,7 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { PermissionsPrimingService } from '../../../core/permissions/permissions-priming.service';
 import { getLoggerForName } from '../../../core/util/logging';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { presentAlert } from '../../../ui/dialogs/alerts';
+import { presentAlert } from '../../../core/overlays/alerts';
 
 const logger = getLoggerForName('PermissionsTestingPage');
 

@@ -5,7 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CloseIconComponent } from '../../../ui/components/close-icon.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
+import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
 import { DevicesByPowerComponent } from '../../components/devices-by-power.component';
 import { OnOffState } from '../../models/on-off-state';
 

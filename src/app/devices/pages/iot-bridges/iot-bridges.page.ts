@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -8,8 +9,7 @@ import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { IonIcon } from '../../../ui/icons/ion-icon';
-import { IotBridgeStatusPipe } from '../../../ui/pipes/iot-bridge-status.pipe';
+import { IotBridgeStatusPipe } from '../../pipes/iot-bridge-status.pipe';
 
 const logger = getLoggerForName('IotBridgesPage');
 

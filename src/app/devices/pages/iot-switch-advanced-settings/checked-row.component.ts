@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
-import { InputSettingHeaderComponent } from '../../../ui/components/input-setting-header.component';
+import { InputSettingHeaderComponent } from '../../components/input-setting-header.component';
 
 /** A row that as a whole is a check box. A tap tells the page, which alone decides what is checked. */
 @Component({

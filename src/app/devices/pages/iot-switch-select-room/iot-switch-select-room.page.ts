@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonRadio } from '@ionic/angular/ion-radio';
@@ -9,7 +10,7 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
 import { IotSwitchRoomAssignmentUtilityService } from '../../../residences/services/iot-switch-room-assignment-utility.service';
@@ -19,8 +20,7 @@ import { CloseIconComponent } from '../../../ui/components/close-icon.component'
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
-import { IonIcon } from '../../../ui/icons/ion-icon';
-import { CustomBackTriggerDirective } from '../../../ui/navigation/custom-back-trigger.directive';
+import { CustomBackTriggerDirective } from '../../../ui/back/custom-back-trigger.directive';
 
 const logger = getLoggerForName('IotSwitchSelectRoomPage');
 

@@ -11,11 +11,11 @@ import { RoomManagerService } from '../../../residences/services/room-manager.se
 import { SortOrderPreferencesService } from '../../../residences/services/sort-order-preferences.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { CloseIconComponent } from '../../../ui/components/close-icon.component';
-import { DeviceRowComponent } from '../../../ui/components/device-row.component';
+import { DeviceRowComponent } from '../../components/device-row.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { ReorderHandleComponent } from '../../../ui/components/reorder-handle.component';
-import { CustomBackTriggerDirective } from '../../../ui/navigation/custom-back-trigger.directive';
+import { CustomBackTriggerDirective } from '../../../ui/back/custom-back-trigger.directive';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
 
 const logger = getLoggerForName('IotSwitchesWithoutRoomPage');

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import type { IotSwitch } from '../../../cloud/models/iot-switch';
-import { IotDeviceCardComponent } from '../../../ui/components/iot-device-card.component';
+import { IotDeviceCardComponent } from '../../components/iot-device-card.component';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
-import { IotSwitchStatusPipe } from '../../../ui/pipes/iot-switch-status.pipe';
+import { IotSwitchStatusPipe } from '../../pipes/iot-switch-status.pipe';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
 
 /** The cards of some devices, each a cell of the grid around them. */

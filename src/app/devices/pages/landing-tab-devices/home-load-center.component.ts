@@ -2,16 +2,16 @@ import { ChangeDetectionStrategy, Component, inject, input, output } from '@angu
 import { IonButton } from '@ionic/angular/ion-button';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EnergyLoad } from '../../../load-center/services/energy-load';
+import { PageLoad } from '../../../ui/pages/page-load';
 import { LoadCenterManagerService } from '../../../load-center/services/load-center-manager.service';
 import { LoadCenterPreferencesService } from '../../../load-center/services/load-center-preferences.service';
 import { ResidenceEnergyConsumptionService } from '../../../load-center/services/residence-energy-consumption.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { watchRows } from '../../../session/real-time/watch-rows';
-import { EnergyLoadFailureComponent } from '../../../ui/components/energy-load-failure.component';
-import { LoadCenterCostGaugeComponent } from '../../../ui/components/load-center-cost-gauge.component';
-import { LoadCenterEnergyStatisticCellComponent } from '../../../ui/components/load-center-energy-statistic-cell.component';
-import { LoadCenterCostRangeTextPipe } from '../../../ui/pipes/load-center-cost-range-text.pipe';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { LoadCenterCostGaugeComponent } from '../../../load-center/components/load-center-cost-gauge.component';
+import { LoadCenterEnergyStatisticCellComponent } from '../../../load-center/components/load-center-energy-statistic-cell.component';
+import { LoadCenterCostRangeTextPipe } from '../../../load-center/pipes/load-center-cost-range-text.pipe';
 
 /** What the home's energy costs. A tap anywhere but on the rate leads to the Load Center. */
 @Component({
@@ -40,7 +40,7 @@ import { LoadCenterCostRangeTextPipe } from '../../../ui/pipes/load-center-cost-
       <ion-button fill="outline" color="app-green-base">{{ 'MANAGE' | translate }}</ion-button>
     </div>
     @if (load().didFail) {
-      <app-energy-load-failure (retry)="retry.emit()" />
+      <app-load-failure compact text="ENERGY_NOT_LOADED" (retry)="retry.emit()" />
     }
   `,
   styles: `
@@ -71,14 +71,14 @@ import { LoadCenterCostRangeTextPipe } from '../../../ui/pipes/load-center-cost-
       color: inherit;
       background: none;
     }
-    app-energy-load-failure {
+    app-load-failure {
       width: 100%;
     }
   `,
   host: { '(click)': "navigation.navigateForward('/load-center')" },
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    EnergyLoadFailureComponent,
+    LoadFailureComponent,
     IonButton,
     LoadCenterCostGaugeComponent,
     LoadCenterCostRangeTextPipe,
@@ -93,7 +93,7 @@ export class HomeLoadCenterComponent {
   protected readonly preferences = inject(LoadCenterPreferencesService);
   protected readonly energy = inject(ResidenceEnergyConsumptionService);
 
-  readonly load = input.required<EnergyLoad>();
+  readonly load = input.required<PageLoad>();
   readonly retry = output<void>();
 
   constructor() {

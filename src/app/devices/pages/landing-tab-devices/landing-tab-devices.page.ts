@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -15,29 +16,28 @@ import { getLoggerForName } from '../../../core/util/logging';
 import { EnrollmentStartupFlowRouterService } from '../../../enrollment/services/enrollment-startup-flow-router.service';
 import { SystemFirmwareUpdateService } from '../../../firmware/services/system-firmware-update.service';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center-setup/services/load-center-breaker-setup-wizard-utility.service';
-import { EnergyLoad } from '../../../load-center/services/energy-load';
+import { PageLoad } from '../../../ui/pages/page-load';
 import { ResidenceEnergyConsumptionService } from '../../../load-center/services/residence-energy-consumption.service';
 import { ResidenceOccupancyStatus } from '../../../residences/models/residence-occupancy-status';
 import { ResidenceManagerService } from '../../../residences/services/residence-manager.service';
 import { RoomManagerService } from '../../../residences/services/room-manager.service';
 import { SortOrderPreferencesService } from '../../../residences/services/sort-order-preferences.service';
 import { ScenePreferencesService } from '../../../scenes/services/scene-preferences.service';
-import { AccountManagerService } from '../../../session/account-manager.service';
+import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { watchRows } from '../../../session/real-time/watch-rows';
 import { AppRatingManagerService, AppRatingState } from '../../../support/services/app-rating-manager.service';
 import { EmptyListCardContentComponent } from '../../../ui/components/empty-list-card-content.component';
 import { EmptyListCardComponent } from '../../../ui/components/empty-list-card.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
-import { HomeAwayComponent } from '../../../ui/components/home-away.component';
-import { IotDeviceCardComponent } from '../../../ui/components/iot-device-card.component';
-import { ResidenceOverviewComponent } from '../../../ui/components/residence-overview.component';
+import { HomeAwayComponent } from '../../../residences/components/home-away.component';
+import { IotDeviceCardComponent } from '../../components/iot-device-card.component';
+import { ResidenceOverviewComponent } from '../../../residences/components/residence-overview.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
-import { IonIcon } from '../../../ui/icons/ion-icon';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
-import { LandingPageAddRole, LandingPageTabType } from '../../../ui/navigation/landing-page-tabs.service';
-import { LandingTab } from '../../../ui/navigation/landing-tab';
-import { LandingTabsAddButtonDirective } from '../../../ui/navigation/landing-tabs-add-button.directive';
-import { IotBridgeStatusPipe } from '../../../ui/pipes/iot-bridge-status.pipe';
+import { LandingPageAddRole, LandingPageTabType } from '../../../ui/tabs/landing-page-tabs.service';
+import { LandingTab } from '../../../ui/tabs/landing-tab';
+import { LandingTabsAddButtonDirective } from '../../../ui/tabs/landing-tabs-add-button.directive';
+import { IotBridgeStatusPipe } from '../../pipes/iot-bridge-status.pipe';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
 import { HomeDevicesComponent } from './home-devices.component';
 import { HomeLoadCenterComponent } from './home-load-center.component';
@@ -99,7 +99,7 @@ export class LandingTabDevicesPage extends LandingTab {
 
   protected readonly watermark = buildEnvironment.production ? '' : buildEnvironment.build_watermark;
   protected readonly didLoadModels = signal(false);
-  protected readonly energyLoad = new EnergyLoad(logger);
+  protected readonly energyLoad = new PageLoad(logger);
   /** The person's pick, until it is clear whether the home takes it. */
   protected readonly shownStatus = linkedSignal<ResidenceOccupancyStatus | null | undefined>(
     () => this.session.residenceStatus,

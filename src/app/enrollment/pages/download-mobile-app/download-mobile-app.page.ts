@@ -6,7 +6,7 @@ import { openExternal } from '../../../core/platform/open-external';
 import { getLoggerForName } from '../../../core/util/logging';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { WebappNativeDeeplinkUtilityService } from '../../../ui/deep-links/webapp-native-deeplink-utility.service';
-import { MobileAppStoreLink } from '../../../ui/navigation/app-store-router.service';
+import { MobileAppStoreLink } from '../../../core/platform/app-store-router.service';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 
 const logger = getLoggerForName('EnrollmentDownloadMobileAppPage');

@@ -7,7 +7,7 @@ import { buildEnvironment } from '../../../../environments/build';
 import { getLoggerForName } from '../../../core/util/logging';
 import { getDeviceIconNameForModel } from '../../../devices/models/device-icons';
 import { getDeviceTypeDisplayName, isMotionSensorModel } from '../../../devices/models/device-models';
-import { AccountManagerService } from '../../../session/account-manager.service';
+import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { HcsAppManagerService } from '../../../session/hcs-app-manager.service';
 import { EnrollmentCloseButtonComponent } from '../../../ui/components/enrollment-close-button.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';

@@ -7,7 +7,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EmptyListCardContentComponent } from '../../../ui/components/empty-list-card-content.component';
 import { EmptyListCardComponent } from '../../../ui/components/empty-list-card.component';
-import { HarlundLogoComponent } from '../../../ui/components/harlund-logo.component';
+import { HarlundLogoComponent } from '../../../ui/brand/harlund-logo.component';
 import { HomekitLandingTabBase } from '../../components/homekit-landing-tab-base';
 import { HomekitLandingTabType } from '../../services/homekit-landing-tabs.service';
 

@@ -3,7 +3,7 @@ import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { IonTabs } from '@ionic/angular/ion-tabs';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
-import { LandingTabBarComponent } from '../../../ui/navigation/landing-tab-bar.component';
+import { LandingTabBarComponent } from '../../../ui/tabs/landing-tab-bar.component';
 import { HomeKitFlowService } from '../../services/homekit-flow.service';
 import { HomeKitLandingTabsService } from '../../services/homekit-landing-tabs.service';
 

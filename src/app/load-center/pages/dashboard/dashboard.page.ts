@@ -6,13 +6,13 @@ import { IonList } from '@ionic/angular/ion-list';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { AppSessionService } from '../../../session/app-session.service';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { EnergyOverviewComponent } from '../../components/energy-overview.component';
-import { EnergyLoad } from '../../services/energy-load';
+import { PageLoad } from '../../../ui/pages/page-load';
 import { ResidenceEnergyConsumptionService } from '../../services/residence-energy-consumption.service';
 
 const logger = getLoggerForName('LoadCenterDashboardPage');
@@ -82,7 +82,7 @@ export class LoadCenterDashboardPage {
   private readonly whileShown = new RxSubscriptionContext();
 
   protected readonly panels = this.session.residentialBreakerPanels;
-  protected readonly load = new EnergyLoad(logger);
+  protected readonly load = new PageLoad(logger);
 
   ionViewWillEnter(): void {
     this.whileShown.set(this.session.onResidenceChange.subscribe(() => this.initialize()));

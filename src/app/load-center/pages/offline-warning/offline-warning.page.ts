@@ -10,7 +10,7 @@ import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed
 import { IconComponent } from '../../../ui/components/icon.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { ModalController } from '../../../ui/modals/modal-controller';
-import { CustomBackListenerDirective } from '../../../ui/navigation/custom-back-listener.directive';
+import { CustomBackListenerDirective } from '../../../ui/back/custom-back-listener.directive';
 
 /** Says what an offline panel means for the home, and offers help. */
 @Component({

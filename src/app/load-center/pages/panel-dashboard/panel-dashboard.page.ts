@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
@@ -13,14 +14,13 @@ import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { AppSessionService } from '../../../session/app-session.service';
 import { watchRows } from '../../../session/real-time/watch-rows';
-import { ConflictResolutionCardComponent } from '../../../ui/components/conflict-resolution-card.component';
+import { ConflictResolutionCardComponent } from '../../components/conflict-resolution-card.component';
 import { IconComponent } from '../../../ui/components/icon.component';
-import { LoadCenterEnergyStatisticCellComponent } from '../../../ui/components/load-center-energy-statistic-cell.component';
+import { LoadCenterEnergyStatisticCellComponent } from '../../components/load-center-energy-statistic-cell.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { IonIcon } from '../../../ui/icons/ion-icon';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { EnergyOverviewComponent } from '../../components/energy-overview.component';
-import { EnergyLoad } from '../../services/energy-load';
+import { PageLoad } from '../../../ui/pages/page-load';
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
 import { LoadCenterPanelEnergyConsumptionService } from '../../services/load-center-panel-energy-consumption.service';
 import { leaveWithHome } from '../leave-with-home';
@@ -60,7 +60,7 @@ export class LoadCenterPanelDashboardPage {
 
   readonly panelId = input('');
 
-  protected readonly load = new EnergyLoad(logger);
+  protected readonly load = new PageLoad(logger);
   protected readonly panel = computed(() => this.session.residentialBreakerPanels.get(this.panelId()));
   protected readonly figures = computed(() => this.energy.figuresOf(this.panelId()));
   protected readonly isUpdating = computed(() => this.loadCenter.isPanelUpdating(this.panel()));

@@ -11,8 +11,8 @@ import { PendingDeviceSelection } from '../../../devices/models/pending-device-s
 import { AppSessionService } from '../../../session/app-session.service';
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
-import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
-import { CustomBackListenerDirective } from '../../../ui/navigation/custom-back-listener.directive';
+import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
+import { CustomBackListenerDirective } from '../../../ui/back/custom-back-listener.directive';
 import { DeviceSelectionListComponent } from '../../components/device-selection-list.component';
 import { createDeviceSelections } from '../../models/rooms';
 import { RoomManagerService } from '../../services/room-manager.service';

@@ -1,15 +1,15 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
 import { CloseIconComponent } from '../../../ui/components/close-icon.component';
-import { IonIcon } from '../../../ui/icons/ion-icon';
 import { ModalController } from '../../../ui/modals/modal-controller';
-import { CustomBackListenerDirective } from '../../../ui/navigation/custom-back-listener.directive';
-import { CustomBackTriggerDirective } from '../../../ui/navigation/custom-back-trigger.directive';
+import { CustomBackListenerDirective } from '../../../ui/back/custom-back-listener.directive';
+import { CustomBackTriggerDirective } from '../../../ui/back/custom-back-trigger.directive';
 
 const logger = getLoggerForName('ResidenceDropdownSelectionModalPage');
 

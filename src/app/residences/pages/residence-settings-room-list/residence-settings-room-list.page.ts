@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -10,7 +11,6 @@ import { getLoggerForName } from '../../../core/util/logging';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
-import { IonIcon } from '../../../ui/icons/ion-icon';
 import { ReorderRowComponent } from '../../components/reorder-row.component';
 import { ResidencePageBase } from '../../components/residence-page-base';
 import { commitReorderEvent, ReorderEvent } from '../../models/commit-reorder-event';

@@ -4,7 +4,7 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { ResidentialRoom } from '../../../cloud/models/residential-room';
-import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import { escapeHtml } from '../../../core/util/text';
 import { PendingDeviceSelection } from '../../../devices/models/pending-device-selection';
@@ -17,7 +17,7 @@ import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-mana
 import { presentToast } from '../../../ui/dialogs/present-toast';
 import { BlurOnEnterKeyDirective } from '../../../ui/directives/blur-on-enter-key.directive';
 import { FooterStateChangeTriggerDirective } from '../../../ui/directives/footer-state-change-trigger.directive';
-import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
+import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
 import { MatchesFooterActiveStatePipe } from '../../../ui/pipes/matches-footer-active-state.pipe';
 import { DeviceSelectionListComponent } from '../../components/device-selection-list.component';
 import { createDeviceSelections, ROOM_NAME_MAX_LENGTH } from '../../models/rooms';

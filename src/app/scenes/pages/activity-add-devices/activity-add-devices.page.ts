@@ -7,7 +7,7 @@ import { fromBoolean } from '../../../devices/models/on-off-state';
 import { PendingDeviceSelection } from '../../../devices/models/pending-device-selection';
 import { RoomStructureContext } from '../../../residences/models/rooms';
 import { AppSessionService } from '../../../session/app-session.service';
-import { DeviceChoiceComponent } from '../../../ui/components/device-choice.component';
+import { DeviceChoiceComponent } from '../../../devices/components/device-choice.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { ActivityManagerService } from '../../services/activity-manager.service';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { IonIcon } from '../../../ui/icons/ion-icon';
-import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
+import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
 import { ScheduleCreationWizardUtilityService } from '../../services/schedule-creation-wizard-utility.service';
 
 const SCHEDULES_TAB = '/landing-tabs/schedules';

@@ -6,7 +6,7 @@ import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
 import { RoomStructureContext } from '../../../residences/models/rooms';
 import { AppSessionService } from '../../../session/app-session.service';
-import { DeviceChoiceComponent } from '../../../ui/components/device-choice.component';
+import { DeviceChoiceComponent } from '../../../devices/components/device-choice.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { ActivityManagerService } from '../../services/activity-manager.service';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';

@@ -12,7 +12,7 @@ import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.compo
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { AutomationDetailsComponent } from '../../components/automation-details.component';
-import { NameEdit } from '../../models/name-edit';
+import { NameEdit } from '../../../core/util/name-edit';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';
 import { SceneManagerService } from '../../services/scene-manager.service';

@@ -6,6 +6,7 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemDivider } from '@ionic/angular/ion-item-divider';
 import { IonLabel } from '@ionic/angular/ion-label';
@@ -16,9 +17,8 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { HarlundDomainType } from '../../../core/util/domains';
-import { RestrictedDisplayComponent } from '../../../ui/components/restricted-display.component';
-import { IonIcon } from '../../../ui/icons/ion-icon';
-import { SecretButtonDirective } from '../../../ui/navigation/secret-button.directive';
+import { RestrictedDisplayComponent } from '../restricted-display.component';
+import { SecretButtonDirective } from '../../../ui/directives/secret-button.directive';
 import { SideMenuRowComponent } from './side-menu-row.component';
 
 /** The main menu. It shows what it is given and reports every tap; only the rows of the tabs are links. */

@@ -7,9 +7,9 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../../environments/build';
-import { AccountManagerService } from '../../../session/account-manager.service';
-import { BaseUrlManagerService } from '../../../session/base-url-manager.service';
-import { CorePlatformModule } from '../../../session/core-platform.module';
+import { AccountManagerService } from '../../../session/account/account-manager.service';
+import { BaseUrlManagerService } from '../../../session/connection/base-url-manager.service';
+import { CorePlatformModule } from '../../core-platform.module';
 import { SideMenuComponent } from './side-menu.component';
 
 function create(): SideMenuComponent {

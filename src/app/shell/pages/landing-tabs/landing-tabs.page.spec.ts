@@ -3,8 +3,8 @@ import { MenuController } from '@ionic/angular';
 import { HomeKitFlowService } from '../../../homekit/services/homekit-flow.service';
 import { ScheduleService } from '../../../scenes/services/schedule.service';
 import { AppSessionService } from '../../../session/app-session.service';
-import { CustomBackActionService } from '../../../ui/navigation/custom-back-action.service';
-import { LandingPageTabsService } from '../../../ui/navigation/landing-page-tabs.service';
+import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
+import { LandingPageTabsService } from '../../../ui/tabs/landing-page-tabs.service';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
 import { LandingTabsPage } from './landing-tabs.page';
 

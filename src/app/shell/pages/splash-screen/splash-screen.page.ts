@@ -4,10 +4,10 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
 import { getLoggerForName } from '../../../core/util/logging';
-import { AccountManagerService } from '../../../session/account-manager.service';
+import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
-import { AppBootstrapService } from '../../app-bootstrap.service';
-import { entryPageFromSplash } from '../../entry-page';
+import { AppBootstrapService } from '../../services/app-bootstrap.service';
+import { entryPageFromSplash } from '../../services/entry-page';
 
 const logger = getLoggerForName('SplashScreenPage');
 

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, mailOutline } from 'ionicons/icons';
 import { ProService } from '../../../pro/services/pro.service';
 import { IllustrationComponent } from '../../../ui/components/illustration.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { IonIcon } from '../../../ui/icons/ion-icon';
 import { LegalLinksComponent } from '../../components/legal-links.component';
 import { supportContacts } from '../../models/support-contacts';
 

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
@@ -8,12 +9,11 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, mailOutline, searchOutline } from 'ionicons/icons';
 import { HomeKitFlowService } from '../../../homekit/services/homekit-flow.service';
-import { AccountManagerService } from '../../../session/account-manager.service';
+import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { IconComponent } from '../../../ui/components/icon.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { HrefDirective } from '../../../ui/directives/href.directive';
-import { IonIcon } from '../../../ui/icons/ion-icon';
-import { AppTranslationManagerService } from '../../../ui/navigation/app-translation-manager.service';
+import { AppTranslationManagerService } from '../../../ui/language/app-translation-manager.service';
 import { LegalLinksComponent } from '../../components/legal-links.component';
 
 /** The ways to get help. */

@@ -8,9 +8,9 @@ import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { CustomBackTriggerDirective } from '../../../ui/navigation/custom-back-trigger.directive';
+import { CustomBackTriggerDirective } from '../../../ui/back/custom-back-trigger.directive';
 import { FeedbackCategory, SupportService } from '../../services/support.service';
 
 type FeedbackSubmissionType = 'device' | 'idea' | 'other';

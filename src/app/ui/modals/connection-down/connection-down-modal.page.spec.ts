@@ -5,7 +5,7 @@ import { LoadingController, ModalController, NavController, provideIonicAngular 
 import { provideTranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
 import { AppSessionService } from '../../../session/app-session.service';
-import { ConnectionManagerService } from '../../../session/connection-manager.service';
+import { ConnectionManagerService } from '../../../session/connection/connection-manager.service';
 import { AlertDialogManagerService } from '../../dialogs/alert-dialog-manager.service';
 import { ConnectionDownModalPage } from './connection-down-modal.page';
 

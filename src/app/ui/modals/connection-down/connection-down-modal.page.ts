@@ -7,14 +7,14 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { defer, startWith, switchMap } from 'rxjs';
-import { runWithLoadingOverlay } from '../../../core/managers/loading-overlay';
+import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { sleep } from '../../../core/util/async';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { AppSessionService } from '../../../session/app-session.service';
-import { ConnectionManagerService } from '../../../session/connection-manager.service';
+import { ConnectionManagerService } from '../../../session/connection/connection-manager.service';
 import { CommonSquareButtonComponent } from '../../components/common-square-button.component';
-import { HarlundLogoComponent } from '../../components/harlund-logo.component';
+import { HarlundLogoComponent } from '../../brand/harlund-logo.component';
 import { IllustrationComponent } from '../../components/illustration.component';
 import { AlertDialogManagerService } from '../../dialogs/alert-dialog-manager.service';
 

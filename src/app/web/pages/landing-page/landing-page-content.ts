@@ -1,4 +1,4 @@
-import { ZenDeskDictionary } from '../../../ui/navigation/zen-desk-links';
+import { ZenDeskDictionary } from '../../../ui/language/zen-desk-links';
 import { webSiteAddresses as addresses } from '../../web-site-addresses';
 
 export interface LogoLink {

@@ -7,7 +7,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DisplayRestrictionService } from '../../../core/platform/display-restriction.service';
 import { getLoggerForName } from '../../../core/util/logging';
 import { FlexImageComponent } from '../../../ui/components/flex-image.component';
-import { AppTranslationManagerService } from '../../../ui/navigation/app-translation-manager.service';
+import { AppTranslationManagerService } from '../../../ui/language/app-translation-manager.service';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 import { MarketingMastheadComponent } from '../../components/marketing-masthead.component';
 import { MarketingPagesFooterComponent } from '../../components/marketing-pages-footer.component';

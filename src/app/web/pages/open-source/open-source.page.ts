@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { cloudDownloadOutline } from 'ionicons/icons';
 import { FlexImageComponent } from '../../../ui/components/flex-image.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { IonIcon } from '../../../ui/icons/ion-icon';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
 import { legalDetails } from '../../models/legal-details';

@@ -1,0 +1,59 @@
+import { removeWithChildren } from '../engine.ts';
+import { Call, notFound, Refusal } from '../http.ts';
+import { sees, visibleRecord } from '../rights.ts';
+import { Row, Store } from '../store.ts';
+import { claim } from './enrollment.ts';
+import { Operations } from './operation.ts';
+
+export const loadCenterSetupOperations: Operations = {
+  withSession: {
+    'Residence.registerResidentialBreakerPanel': ({ store }, { query }, residence) => {
+      const panel = claim(store, 'ResidentialBreakerPanel', query['residentialBreakerPanelId'], residence);
+      if (!panel) throw new Refusal(422, 'This panel is already registered.');
+      return panel;
+    },
+
+    'ResidentialBreakerPanel.discoverBreakersStart': ({ store }, { body }, panel) => {
+      store.update('ResidentialBreakerPanel', panel.id, {
+        discoverBreakers: true,
+        discoverBreakersTimeout: body?.timeout ?? 0,
+      });
+      return {};
+    },
+
+    'ResidentialBreakerPanel.discoverBreakersStop': ({ store }, _, panel) => {
+      store.update('ResidentialBreakerPanel', panel.id, { discoverBreakers: false });
+      return {};
+    },
+  },
+
+  bySerial: {
+    'ResidentialBreakerPanel.discover': ({ store }, call) => {
+      const panel = unclaimed(
+        store,
+        call,
+        'ResidentialBreakerPanel',
+        store.get('ResidentialBreakerPanel', call.path[1]),
+      );
+      return { connected: !!panel.online, residentialBreakerPanel: panel };
+    },
+
+    'ResidentialBreakerPanel.replaceQHB': ({ store }, call) => {
+      const model = 'ResidentialBreakerPanel';
+      const next = unclaimed(store, call, model, store.get(model, call.path[1]));
+      const old = visibleRecord(store, call.personId, model, call.query['oldId']);
+      if (old.id === next.id) return next;
+      for (const breaker of store.where('ResidentialBreaker', { residentialBreakerPanelId: old.id })) {
+        store.update('ResidentialBreaker', breaker.id, { residentialBreakerPanelId: next.id });
+      }
+      removeWithChildren(store, model, old.id);
+      const { name, residenceId, panelSize, orientation } = old;
+      return store.update(model, next.id, { name, residenceId, panelSize, orientation });
+    },
+  },
+};
+
+function unclaimed(store: Store, { personId, path }: Call, model: string, found?: Row): Row {
+  if (!found || (found.residenceId && !sees(store, personId, model, found))) throw notFound(model, path[1]);
+  return found;
+}

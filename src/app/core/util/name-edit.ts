@@ -1,0 +1,39 @@
+import { signal } from '@angular/core';
+import { AsyncQueue } from './async';
+
+const MAX_LENGTH = 32;
+
+/**
+ * A name that people edit in place. What they typed stays beside the stored name until it is saved, so neither a late
+ * reply nor a failure takes it away. Saves run one after the other.
+ */
+export class NameEdit {
+  private readonly typed = signal<string | undefined>(undefined);
+  private readonly saves = new AsyncQueue();
+
+  constructor(
+    private readonly stored: () => string | undefined,
+    private readonly store: (name: string) => Promise<unknown>,
+  ) {}
+
+  get value(): string {
+    return this.typed() ?? this.stored() ?? '';
+  }
+
+  set value(name: string) {
+    this.typed.set(name.slice(0, MAX_LENGTH));
+  }
+
+  save(): Promise<void> {
+    return this.saves.add(async () => {
+      const name = this.value;
+      await this.store(name);
+      if (this.value === name) this.typed.set(undefined);
+    });
+  }
+
+  /** Resolves after the running saves with whether the name in the field is the stored one. */
+  isSaved(): Promise<boolean> {
+    return this.saves.add(() => this.value === (this.stored() ?? ''));
+  }
+}

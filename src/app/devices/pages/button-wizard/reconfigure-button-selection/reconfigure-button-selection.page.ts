@@ -1,0 +1,67 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { ViewWillEnter } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { IotButton } from '../../../../cloud/models/iot-button';
+import { getLoggerForName } from '../../../../core/util/logging';
+import { idFromAddress } from '../../../../core/util/values';
+import { AppSessionService } from '../../../../session/app-session.service';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { FourButtonControllerControlsComponent } from '../../../components/four-button-controller-controls.component';
+import { getLinkedActivityId, recognizeIotButtonConfiguration } from '../../../models/iot-button';
+import { buttonSummaryRoutes } from '../../../models/iot-button-routes';
+import { FourButtonControllerManagerService } from '../../../services/four-button-controller-manager.service';
+import { IotSwitchManagerService } from '../../../services/iot-switch-manager.service';
+
+const logger = getLoggerForName('ReconfigureButtonSelectionPage');
+
+/** Opens what a controller's buttons do, one at a time. */
+@Component({
+  selector: 'app-reconfigure-button-selection',
+  template: `
+    <app-wizard-page
+      backAsRoot
+      withoutCancel
+      backRoute="/landing-tabs/devices"
+      [heading]="'4BC_RECONFIGURE_BUTTONS.TITLE' | translate"
+      [instruction]="'4BC_RECONFIGURE_BUTTONS.INSTRUCTIONS' | translate"
+      [confirmText]="'COMMON.DONE' | translate"
+      (confirm)="navigation.navigateBack('/landing-tabs/devices')"
+    >
+      <app-four-button-controller-controls showIcon [iotButtons]="buttons()" (selected)="buttonSelected($event)" />
+    </app-wizard-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [FourButtonControllerControlsComponent, TranslatePipe, WizardPageComponent],
+})
+export class ReconfigureButtonSelectionPage implements ViewWillEnter {
+  private readonly session = inject(AppSessionService);
+  private readonly manager = inject(FourButtonControllerManagerService);
+  private readonly devices = inject(IotSwitchManagerService);
+  protected readonly navigation = inject(NavController);
+
+  readonly id = input(0, { transform: idFromAddress });
+
+  protected readonly buttons = computed(() => this.manager.loadButtonsForSwitch(this.id()));
+
+  ionViewWillEnter(): Promise<void> {
+    this.manager.isInitialEnrollment = false;
+    return this.manager.openController(this.id());
+  }
+
+  protected async buttonSelected(button: IotButton): Promise<void> {
+    logger.debug('buttonSelected() : ', button);
+    this.devices.targetIotButton = button;
+    const activityId = getLinkedActivityId(button);
+    const activity = activityId
+      ? await this.session
+          .loadResidentialActivityById(activityId, true)
+          .catch((error) => logger.error('error loading activity: ', error))
+      : undefined;
+    const type = recognizeIotButtonConfiguration(button, activity || undefined);
+    logger.debug('buttonConfigurationType : ', type);
+    this.manager.clearAllPendingResidentialActionModels();
+    this.manager.configurationType = type;
+    await this.navigation.navigateForward([buttonSummaryRoutes[type], button.id]);
+  }
+}

@@ -1,0 +1,92 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { ViewWillEnter } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AlertButtonRole } from '../../../../core/util/alert-button-role';
+import { idFromAddress } from '../../../../core/util/values';
+import { CloseIconComponent } from '../../../../ui/components/close-icon.component';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { modalEnterAnimation, modalLeaveAnimation } from '../../../../ui/modals/modal-animations';
+import { ModalManagerService } from '../../../../ui/modals/modal-manager.service';
+import { FourButtonControllerEngravingComponent } from '../../../components/four-button-controller-engraving.component';
+import { IotButtonEngravingText } from '../../../models/button-engraving';
+import { FourButtonControllerEngravingUtility } from '../../../services/four-button-controller-engraving-utility.service';
+import { FourButtonControllerManagerService } from '../../../services/four-button-controller-manager.service';
+import { FourButtonControllerSetupWizardUtilityService } from '../../../services/four-button-controller-setup-wizard-utility.service';
+import { EditButtonNameModalPage } from '../../button-wizard/edit-button-name-modal/edit-button-name-modal.page';
+
+/** First step to engraved caps: what shall stand on them. */
+@Component({
+  selector: 'app-engraving-wizard-edit-button-names',
+  template: `
+    <app-wizard-page
+      withoutCancel
+      [backRoute]="'/iot-switch-settings/' + id()"
+      [heading]="'4BC_WIZARD.ENGRAVING.TITLE' | translate"
+      [instruction]="'4BC_WIZARD.ENGRAVING.DESCRIPTION' | translate"
+      [confirmText]="'CONTINUE' | translate"
+      [isConfirmDisabled]="!isIotButtonEngravingDataPresent()"
+      (confirm)="navigation.navigateForward([nextPage, id()])"
+    >
+      <ion-buttons slot="end">
+        <ion-button [attr.aria-label]="'SPOKEN.CLOSE' | translate" (click)="wizard.navigateBackToSourceContext(id())">
+          <app-close-icon />
+        </ion-button>
+      </ion-buttons>
+      <app-four-button-controller-engraving
+        showIcon
+        [engravingButtons]="engraving.engravingTextData"
+        (selected)="editButtonName($event)"
+      />
+    </app-wizard-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    CloseIconComponent,
+    FourButtonControllerEngravingComponent,
+    IonButton,
+    IonButtons,
+    TranslatePipe,
+    WizardPageComponent,
+  ],
+})
+export class EngravingWizardEditButtonNamesPage implements ViewWillEnter {
+  private readonly controllers = inject(FourButtonControllerManagerService);
+  private readonly modals = inject(ModalManagerService);
+  protected readonly engraving = inject(FourButtonControllerEngravingUtility);
+  protected readonly wizard = inject(FourButtonControllerSetupWizardUtilityService);
+  protected readonly navigation = inject(NavController);
+
+  readonly id = input(0, { transform: idFromAddress });
+
+  protected readonly nextPage = '/four-button-controller/engraving-wizard/select-color-change-kit';
+  protected readonly isIotButtonEngravingDataPresent = computed(() =>
+    this.engraving.engravingTextData.some(({ lineOneText, lineTwoText }) => lineOneText || lineTwoText),
+  );
+
+  /** What was typed before stays until the next order begins. */
+  async ionViewWillEnter(): Promise<void> {
+    await this.controllers.openController(this.id());
+    if (this.engraving.engravingTextData.length) return;
+    this.engraving.engravingTextData = this.controllers
+      .loadButtonsForSwitch(this.id())
+      .map(({ id, number }) => ({ id, number, lineOneText: '', lineTwoText: '' }));
+  }
+
+  protected async editButtonName(button: IotButtonEngravingText): Promise<void> {
+    const modal = await this.modals.openModalWithOptions({
+      component: EditButtonNameModalPage,
+      componentProps: { mLineOneText: button.lineOneText, mLineTwoText: button.lineTwoText },
+      cssClass: 'app-edit-text-modal',
+      enterAnimation: modalEnterAnimation,
+      leaveAnimation: modalLeaveAnimation,
+    });
+    const { data, role } = await modal.onWillDismiss();
+    if (role !== AlertButtonRole.CONFIRM) return;
+    this.engraving.engravingTextData = this.engraving.engravingTextData.map((other) =>
+      other.id === button.id ? { ...other, ...data } : other,
+    );
+  }
+}

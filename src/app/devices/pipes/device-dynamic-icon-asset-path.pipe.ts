@@ -1,0 +1,12 @@
+import { inject, Pipe, PipeTransform } from '@angular/core';
+import { DeviceIconState } from '../models/device-icons';
+import { AssetPathService } from '../../ui/icons/asset-path.service';
+
+@Pipe({ name: 'deviceDynamicIconAssetPath' })
+export class DeviceDynamicIconAssetPathPipe implements PipeTransform {
+  private readonly assets = inject(AssetPathService);
+
+  transform(iconName: string, state: string = DeviceIconState.OUTLINE): string {
+    return this.assets.getDynamicIconAbsolutePath(iconName, state);
+  }
+}

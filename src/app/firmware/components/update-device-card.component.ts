@@ -1,0 +1,60 @@
+import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DeviceIconName } from '../../devices/models/device-icons';
+import { DeviceIconComponent } from '../../devices/components/device-icon.component';
+
+/** A device with a firmware update, in a list of such. */
+@Component({
+  selector: 'app-update-device-card',
+  template: `
+    <ion-item class="udc" lines="none">
+      <app-device-icon slot="start" state="on" [customType]="icon()" />
+      <ion-label>
+        <h3>{{ name() }}</h3>
+        <p>{{ 'CURRENT_VERSION' | translate }}: {{ currentVersion() }}</p>
+        @if (updateVersion()) {
+          <p>{{ 'AVAILABLE_VERSION' | translate }}: {{ updateVersion() }}</p>
+        }
+      </ion-label>
+      <ion-button
+        slot="end"
+        size="small"
+        color="app-green-base"
+        [fill]="isUpdateActive() ? 'clear' : 'solid'"
+        [disabled]="isUpdateActive()"
+        (click)="update.emit()"
+      >
+        {{ (isUpdateActive() ? 'UPDATING' : 'UPDATE') | translate }}
+        @if (isUpdateActive()) {
+          <ion-spinner slot="end" name="lines" aria-hidden="true" />
+        }
+      </ion-button>
+    </ion-item>
+  `,
+  styles: `
+    h3 {
+      font: var(--app-type-name);
+    }
+    p {
+      font: var(--app-type-note);
+      color: var(--ion-text-color-step-200);
+    }
+    ion-label {
+      margin-block: var(--app-space-3);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DeviceIconComponent, IonButton, IonItem, IonLabel, IonSpinner, TranslatePipe],
+})
+export class UpdateDeviceCardComponent {
+  readonly name = input<string | null | undefined>('Switch');
+  readonly icon = input<string>(DeviceIconName.SWITCH);
+  readonly currentVersion = input<string | null | undefined>('0.0.0');
+  readonly updateVersion = input<string | null | undefined>('0.0.0');
+  readonly isUpdateActive = input(false, { transform: booleanAttribute });
+  readonly update = output<void>();
+}

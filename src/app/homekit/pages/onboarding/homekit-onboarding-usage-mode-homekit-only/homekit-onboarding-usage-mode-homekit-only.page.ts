@@ -1,0 +1,65 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
+import { regardless } from '../../../../core/util/async';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
+import { EjectActiveHomekitFlowDirective } from '../../../components/eject-active-homekit-flow.directive';
+import { HomeKitFlowService } from '../../../services/homekit-flow.service';
+import { VantraHomeKitAccessoryManagerService } from '../../../services/vantra-home-kit-accessory-manager.service';
+
+/** The last step into HomeKit mode: gets the permission and loads the homes. */
+@Component({
+  selector: 'app-homekit-onboarding-usage-mode-homekit-only',
+  templateUrl: './homekit-onboarding-usage-mode-homekit-only.page.html',
+  styleUrl: './homekit-onboarding-usage-mode-homekit-only.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EjectActiveHomekitFlowDirective,
+    EnrollmentCloseButtonComponent,
+    IonButton,
+    IonButtons,
+    TranslatePipe,
+    WizardPageComponent,
+  ],
+})
+export class HomekitOnboardingUsageModeHomekitOnlyPage {
+  private readonly flow = inject(HomeKitFlowService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly loadingController = inject(LoadingController);
+  private readonly navigation = inject(NavController);
+
+  protected readonly manager = inject(VantraHomeKitAccessoryManagerService);
+  protected readonly isStarting = signal(false);
+
+  protected async onContinue(): Promise<void> {
+    if (await this.obtainPermission()) await this.navigateToHomeKitLanding();
+    else await this.dialogs.showHomeDataPermissionRequirementErrorAlert();
+  }
+
+  private async obtainPermission(): Promise<boolean> {
+    if (await this.manager.loadCachedPermissionStatus()) return true;
+    return regardless(
+      runWithLoadingOverlay(this.loadingController, () => this.manager.requireAccess()),
+      false,
+    );
+  }
+
+  private async navigateToHomeKitLanding(): Promise<void> {
+    this.isStarting.set(true);
+    const didStart = await this.manager.initialize().finally(() => this.isStarting.set(false));
+    // The page can be closed while the homes load.
+    if (!this.flow.isHomeKitFlowActive) return;
+    if (didStart) {
+      await this.navigation.navigateForward('/homekit/landing');
+    } else {
+      await this.dialogs.showNoHomekitHomesAlert();
+      await this.navigation.navigateRoot('/login');
+    }
+  }
+}

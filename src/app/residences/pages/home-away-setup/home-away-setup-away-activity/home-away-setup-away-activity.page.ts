@@ -1,0 +1,99 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { IotSwitch } from '../../../../cloud/models/iot-switch';
+import type { ResidentialActivity } from '../../../../cloud/models/residential-activity';
+import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
+import { liveRecord } from '../../../../core/util/live-record';
+import { getLoggerForName } from '../../../../core/util/logging';
+import { isFourButtonControllerModel } from '../../../../devices/models/device-models';
+import { AutomationDialogsService } from '../../../../scenes/services/automation-dialogs.service';
+import { DeviceIconComponent } from '../../../../devices/components/device-icon.component';
+import { FlexOverlayComponent } from '../../../../ui/components/flex-overlay.component';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
+import { ActivityChoiceComponent } from '../../../components/activity-choice.component';
+import { ResidencePageBase } from '../../../components/residence-page-base';
+import { ActivityChoice, presentChoice } from '../../../models/home-away';
+import { HomeAwaySetupService } from '../../../services/home-away-setup.service';
+
+const logger = getLoggerForName('HomeAwaySetupAwayActivityPage');
+
+/** Last step: what runs when everybody leaves, and which lights then vary. Nothing is saved before "Finish". */
+@Component({
+  selector: 'app-setup-wizard-select-away-activity',
+  templateUrl: './home-away-setup-away-activity.page.html',
+  styleUrl: './home-away-setup-away-activity.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    ActivityChoiceComponent,
+    DeviceIconComponent,
+    FlexOverlayComponent,
+    IonCheckbox,
+    IonIcon,
+    IonSpinner,
+    TranslatePipe,
+    WizardPageComponent,
+  ],
+})
+export class HomeAwaySetupAwayActivityPage extends ResidencePageBase {
+  private readonly setup = inject(HomeAwaySetupService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly notices = inject(AutomationDialogsService);
+  private readonly loadings = inject(LoadingController);
+  private readonly navigation = inject(NavController);
+
+  /** Nothing until they have loaded. */
+  protected readonly activities = signal<ResidentialActivity[] | undefined>(undefined);
+  protected readonly choice = signal<ActivityChoice>(undefined);
+  protected readonly isRandomEnabled = signal(false);
+  /** Copies: the devices themselves change on "Finish". */
+  protected readonly devices = signal<IotSwitch[]>([]);
+  protected readonly isRandomizeSelectionCollapsed = signal(true);
+
+  async ionViewWillEnter(): Promise<void> {
+    try {
+      await this.session.waitForBootstrap();
+      const activities = await this.setup.loadActivities(this.home()!);
+      const devices = await this.session.loadAllIotSwitchesByResidenceId(this.home()!);
+      const residence = this.session.residences.get(this.home());
+      this.devices.set(
+        devices.filter(({ model }) => !isFourButtonControllerModel(model)).map((device) => liveRecord({ ...device })),
+      );
+      this.isRandomEnabled.set(!!residence?.isRandomEnabled);
+      this.choice.set(presentChoice(residence, activities, 'onAwayId'));
+      this.activities.set(activities);
+    } catch (error) {
+      logger.warn('could not load activities and devices: ', error);
+      if (await this.dialogs.showGenericErrorTryAgainConfirmation(undefined, error)) await this.ionViewWillEnter();
+    }
+  }
+
+  protected async onFinish(): Promise<void> {
+    const activities = this.activities();
+    if (!activities) return;
+    try {
+      await runWithLoadingOverlay(this.loadings, () =>
+        this.setup.finish(this.home()!, {
+          activities,
+          awayActivity: this.choice(),
+          isRandomEnabled: this.isRandomEnabled(),
+          devices: this.devices(),
+        }),
+      );
+    } catch (error) {
+      logger.warn('could not save the settings: ', error);
+      await this.notices.tellSaveFailed(error, 'SAVE_ACTIVITY_ERROR_MESSAGE');
+      return;
+    }
+    await this.goToSettings();
+  }
+
+  protected goToSettings(): Promise<boolean> {
+    return this.navigation.navigateBack(`/residence-settings/home-away/settings/${this.home()}`);
+  }
+}

@@ -1,0 +1,90 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { ResidentialActivity } from '../../../../cloud/models/residential-activity';
+import { getLoggerForName } from '../../../../core/util/logging';
+import { AutomationDialogsService } from '../../../../scenes/services/automation-dialogs.service';
+import { FlexOverlayComponent } from '../../../../ui/components/flex-overlay.component';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
+import { ActivityChoiceComponent } from '../../../components/activity-choice.component';
+import { ResidencePageBase } from '../../../components/residence-page-base';
+import { ActivityChoice, presentChoice } from '../../../models/home-away';
+import { HomeAwaySetupService } from '../../../services/home-away-setup.service';
+
+const logger = getLoggerForName('HomeAwaySetupHomeActivityPage');
+
+/** First step: what runs when somebody comes home. Each choice is saved at once. */
+@Component({
+  selector: 'app-setup-wizard-select-home-activity',
+  template: `
+    <app-wizard-page
+      [heading]="'HOME_SETTINGS' | translate"
+      [instruction]="'HOME_SETTINGS_INSTRUCTIONS' | translate"
+      [confirmText]="'NEXT' | translate"
+      [backRoute]="settingsRoute()"
+      (confirm)="onNext()"
+      (cancel)="onCancel()"
+    >
+      @if (activities(); as activities) {
+        <app-activity-choice
+          [residenceId]="home()!"
+          [activities]="activities"
+          [choice]="choice()"
+          [noneText]="'DO_NOT_RUN_ACTIVITY' | translate"
+          (choose)="onSelectHomeActivity($event)"
+        />
+      } @else {
+        <app-flex-overlay>
+          <ion-spinner name="crescent" aria-hidden="true" />
+          {{ 'LOADING' | translate }}
+        </app-flex-overlay>
+      }
+    </app-wizard-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [ActivityChoiceComponent, FlexOverlayComponent, IonSpinner, TranslatePipe, WizardPageComponent],
+})
+export class HomeAwaySetupHomeActivityPage extends ResidencePageBase {
+  private readonly setup = inject(HomeAwaySetupService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly notices = inject(AutomationDialogsService);
+  private readonly navigation = inject(NavController);
+
+  protected readonly settingsRoute = computed(() => `/residence-settings/home-away/settings/${this.home()}`);
+  /** Nothing until they have loaded. */
+  protected readonly activities = signal<ResidentialActivity[] | undefined>(undefined);
+  protected readonly choice = signal<ActivityChoice>(undefined);
+
+  async ionViewWillEnter(): Promise<void> {
+    try {
+      await this.session.waitForBootstrap();
+      const activities = await this.setup.loadActivities(this.home()!);
+      this.choice.set(presentChoice(this.session.residences.get(this.home()), activities, 'onHomeId'));
+      this.activities.set(activities);
+    } catch (error) {
+      logger.warn('could not load the activities: ', error);
+      if (await this.dialogs.showGenericErrorTryAgainConfirmation(undefined, error)) await this.ionViewWillEnter();
+    }
+  }
+
+  protected async onSelectHomeActivity(choice: ActivityChoice): Promise<void> {
+    this.choice.set(choice);
+    try {
+      await this.setup.saveHomeActivity(this.home()!, this.activities()!, choice);
+    } catch (error) {
+      await this.notices.tellSaveFailed(error, 'SAVE_ACTIVITY_ERROR_MESSAGE');
+    }
+  }
+
+  protected onNext(): Promise<boolean> {
+    return this.navigation.navigateForward(
+      `/residence-settings/home-away/setup-wizard/select-away-activity/${this.home()}`,
+    );
+  }
+
+  protected onCancel(): Promise<boolean> {
+    return this.navigation.navigateBack(this.settingsRoute());
+  }
+}

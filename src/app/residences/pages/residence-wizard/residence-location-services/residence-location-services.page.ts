@@ -1,0 +1,78 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { CommonSquareButtonComponent } from '../../../../ui/components/common-square-button.component';
+import { IllustratedTaskComponent } from '../../../components/illustrated-task.component';
+import { SetupWizardHeaderComponent } from '../../../components/setup-wizard-header.component';
+import { LocationService } from '../../../services/location.service';
+import { ResidenceManagerService } from '../../../services/residence-manager.service';
+import { ResidenceSetupWizardUtilityService } from '../../../services/residence-setup-wizard-utility.service';
+
+/** Second step of a new residence: where it is, or nothing about that. */
+@Component({
+  selector: 'app-residence-location-services',
+  template: `
+    <app-setup-wizard-header canGoBack (back)="backToEnterName()" />
+    <ion-content>
+      <app-illustrated-task
+        illustration="location-services.svg"
+        [heading]="'ENABLE_LOCATION_SERVICES' | translate"
+        [text]="'ENABLE_LOCATION_SERVICES_DESCRIPTION' | translate"
+      >
+        <app-common-square-button class="no-web" (select)="populateUserLocation()">
+          {{ 'GET_MY_LOCATION' | translate }}
+        </app-common-square-button>
+        <app-common-square-button (select)="goToEnterAddress()">
+          {{ 'I_WILL_ENTER_MY_ADDRESS' | translate }}
+        </app-common-square-button>
+        <ion-button fill="clear" [disabled]="residences.isCreatingResidence" (click)="skipForNow()">
+          {{ 'SKIP_FOR_NOW' | translate }}
+        </ion-button>
+      </app-illustrated-task>
+    </ion-content>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    CommonSquareButtonComponent,
+    IllustratedTaskComponent,
+    IonButton,
+    IonContent,
+    SetupWizardHeaderComponent,
+    TranslatePipe,
+  ],
+})
+export class ResidenceLocationServicesPage {
+  private readonly wizard = inject(ResidenceSetupWizardUtilityService);
+  private readonly location = inject(LocationService);
+  private readonly navigation = inject(NavController);
+  protected readonly residences = inject(ResidenceManagerService);
+
+  ionViewWillEnter(): void {
+    this.wizard.returnToStartWithoutName(this.residences.editingResidence);
+  }
+
+  protected async populateUserLocation(): Promise<void> {
+    const located = await this.location.locateResidence(this.residences.editingResidence);
+    if (!located) return;
+    if (located.isConfirmed) {
+      this.residences.populateEditingResidence(located.address);
+      this.residences.fullAddress = located.line;
+    }
+    await this.goToEnterAddress();
+  }
+
+  protected goToEnterAddress(): Promise<boolean> {
+    return this.navigation.navigateForward('/residence-setup-wizard/enter-address');
+  }
+
+  protected backToEnterName(): Promise<boolean> {
+    return this.navigation.navigateForward('/residence-setup-wizard/residence-name');
+  }
+
+  protected async skipForNow(): Promise<void> {
+    if (await this.residences.createEditingResidence())
+      await this.navigation.navigateForward('/residence-setup-wizard/all-done');
+  }
+}

@@ -1,0 +1,111 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
+import { getLoggerForName } from '../../../../core/util/logging';
+import { AccountManagerService } from '../../../../session/account/account-manager.service';
+import { AppSessionService } from '../../../../session/app-session.service';
+import { CommonSquareButtonComponent } from '../../../../ui/components/common-square-button.component';
+import { InputStackedLabelComponent } from '../../../../ui/components/input-stacked-label.component';
+import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
+import { IllustratedTaskComponent } from '../../../components/illustrated-task.component';
+import { SetupWizardHeaderComponent } from '../../../components/setup-wizard-header.component';
+import { NameVerificationResult, NameVerificationResultType } from '../../../models/name-verification';
+import { ResidenceManagerService } from '../../../services/residence-manager.service';
+import {
+  ResidenceSetupWizardSourceContext,
+  ResidenceSetupWizardUtilityService,
+} from '../../../services/residence-setup-wizard-utility.service';
+
+const logger = getLoggerForName('ResidenceNamePage');
+
+/** First step of a new residence. */
+@Component({
+  selector: 'app-residence-name',
+  template: `
+    <app-setup-wizard-header [canClose]="!isNewUser" />
+    <ion-content>
+      <app-illustrated-task
+        [heading]="'CREATE_YOUR_RESIDENCE' | translate"
+        [text]="'ENTER_RESIDENCE_NAME_DESCRIPTION' | translate"
+      >
+        <app-input-stacked-label
+          isRequired
+          autocapitalize="words"
+          [label]="'RESIDENCE_NAME' | translate"
+          [(value)]="residenceName"
+        />
+        <app-common-square-button (select)="onContinue()">{{ 'CONTINUE' | translate }}</app-common-square-button>
+        @if (isNewUser) {
+          <ion-button fill="clear" (click)="logout()">{{ 'LOGOUT' | translate }}</ion-button>
+        }
+      </app-illustrated-task>
+    </ion-content>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    CommonSquareButtonComponent,
+    IllustratedTaskComponent,
+    InputStackedLabelComponent,
+    IonButton,
+    IonContent,
+    SetupWizardHeaderComponent,
+    TranslatePipe,
+  ],
+})
+export class ResidenceNamePage {
+  private readonly residences = inject(ResidenceManagerService);
+  private readonly wizard = inject(ResidenceSetupWizardUtilityService);
+  private readonly session = inject(AppSessionService);
+  private readonly account = inject(AccountManagerService);
+  private readonly navigation = inject(NavController);
+  private readonly loadings = inject(LoadingController);
+  private readonly dialogs = inject(AlertDialogManagerService);
+
+  get residenceName(): string {
+    return this.residences.editingResidence.name ?? '';
+  }
+
+  set residenceName(name: string) {
+    this.residences.editingResidence.name = name;
+  }
+
+  protected get isNewUser(): boolean {
+    return this.wizard.sourceContext === ResidenceSetupWizardSourceContext.NEW_ACCOUNT;
+  }
+
+  protected async onContinue(): Promise<void> {
+    if (await this.verifyResidenceName())
+      await this.navigation.navigateForward('/residence-setup-wizard/residence-location-services');
+  }
+
+  protected async logout(): Promise<void> {
+    await this.account.logout().catch((error) => logger.warn('logout failure! -> ', error));
+    this.residences.clearEditingResidence();
+    await this.navigation.navigateRoot('/login');
+  }
+
+  /** Against the residences as the cloud has them now. */
+  private async verifyResidenceName(): Promise<boolean> {
+    try {
+      const result = await runWithLoadingOverlay(this.loadings, async () => {
+        await this.session.loadResidentialBaseModels();
+        return this.residences.verifyResidenceName(this.residenceName);
+      });
+      if (!result.success) await this.showResidenceCreationErrorDialogForResult(result);
+      return !!result.success;
+    } catch (error) {
+      await this.dialogs.showGenericErrorAlert(error);
+      return false;
+    }
+  }
+
+  private showResidenceCreationErrorDialogForResult({ type }: NameVerificationResult): Promise<HTMLIonAlertElement> {
+    return type === NameVerificationResultType.ERR_DUPLICATE_NAME
+      ? this.dialogs.showDuplicateResidenceNameErrorAlert()
+      : this.dialogs.showAlertDialog({ header: 'Please enter a residence name.', buttons: ['OK'] });
+  }
+}

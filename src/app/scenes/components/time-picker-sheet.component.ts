@@ -1,0 +1,89 @@
+import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonPicker } from '@ionic/angular/ion-picker';
+import { IonPickerColumn } from '@ionic/angular/ion-picker-column';
+import { IonPickerColumnOption } from '@ionic/angular/ion-picker-column-option';
+import { ModalController } from '../../ui/modals/modal-controller';
+import { CustomBackListenerDirective } from '../../ui/back/custom-back-listener.directive';
+import { clockTime, scheduleDatePeriod, toHourOfDay } from '../models/schedule-time';
+
+const numbers = (from: number, count: number) => Array.from({ length: count }, (_, index) => from + index);
+
+/** Wheels for hour, minute and half of the day. Closes with the role "save" and the time. */
+@Component({
+  selector: 'app-time-picker-sheet',
+  template: `
+    <div class="sheet app-plate" appCustomBackListener (back)="cancel()">
+      <div class="buttons">
+        <ion-button fill="clear" (click)="cancel()">Cancel</ion-button>
+        <ion-button fill="clear" (click)="save()">Set</ion-button>
+      </div>
+      <ion-picker>
+        <ion-picker-column aria-label="Hour" [value]="hour()" (ionChange)="hour.set($any($event.detail.value))">
+          @for (hour of hours; track hour) {
+            <ion-picker-column-option [value]="hour">{{ hour }}</ion-picker-column-option>
+          }
+        </ion-picker-column>
+        <ion-picker-column aria-label="Minute" [value]="minute()" (ionChange)="minute.set($any($event.detail.value))">
+          @for (minute of minutes; track minute) {
+            <ion-picker-column-option [value]="minute"
+              >{{ minute < 10 ? '0' : '' }}{{ minute }}</ion-picker-column-option
+            >
+          }
+        </ion-picker-column>
+        <ion-picker-column aria-label="Period" [value]="period()" (ionChange)="period.set($any($event.detail.value))">
+          <ion-picker-column-option value="AM">AM</ion-picker-column-option>
+          <ion-picker-column-option value="PM">PM</ion-picker-column-option>
+        </ion-picker-column>
+      </ion-picker>
+    </div>
+  `,
+  styles: `
+    .sheet {
+      padding: var(--app-space-2) var(--app-space-2) calc(var(--app-space-4) + env(safe-area-inset-bottom));
+      border-radius: 0;
+      box-shadow: none;
+    }
+    .buttons {
+      display: flex;
+      justify-content: space-between;
+    }
+    ion-button {
+      min-height: var(--app-touch);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [CustomBackListenerDirective, IonButton, IonPicker, IonPickerColumn, IonPickerColumnOption],
+})
+export class TimePickerSheetComponent {
+  private readonly modals = inject(ModalController);
+
+  readonly time = input(new Date());
+
+  protected readonly hours = numbers(1, 12);
+  protected readonly minutes = numbers(0, 60);
+  protected readonly hour = linkedSignal(() => this.time().getHours() % 12 || 12);
+  protected readonly minute = linkedSignal(() => this.time().getMinutes());
+  protected readonly period = linkedSignal(() => scheduleDatePeriod(this.time().getHours()));
+
+  protected cancel(): void {
+    this.modals.dismiss(null, 'cancel');
+  }
+
+  protected save(): void {
+    this.modals.dismiss(clockTime(toHourOfDay(this.hour(), this.period()), this.minute()), 'save');
+  }
+}
+
+/** The clock time that the person sets, or nothing when they cancel. */
+export async function pickTime(modals: ModalController, time: Date): Promise<Date | undefined> {
+  const modal = await modals.create({
+    component: TimePickerSheetComponent,
+    componentProps: { time },
+    cssClass: 'app-custom-time-picker',
+    htmlAttributes: { 'aria-label': 'Time' },
+  });
+  await modal.present();
+  const { data, role } = await modal.onWillDismiss<Date>();
+  return role === 'save' ? data : undefined;
+}

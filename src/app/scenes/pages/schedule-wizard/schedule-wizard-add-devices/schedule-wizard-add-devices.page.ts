@@ -1,0 +1,55 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { ViewWillEnter } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { getLoggerForName } from '../../../../core/util/logging';
+import { RoomStructureContext } from '../../../../residences/models/rooms';
+import { AppSessionService } from '../../../../session/app-session.service';
+import { DeviceChoiceComponent } from '../../../../devices/components/device-choice.component';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { DeviceChoiceService } from '../../../services/device-choice.service';
+import { ScheduleService } from '../../../services/schedule.service';
+
+const logger = getLoggerForName('AddDevicesPage');
+
+/** First step to a new schedule: what it does with which device. */
+@Component({
+  selector: 'app-add-devices',
+  template: `
+    <app-wizard-page
+      backRoute="/landing-tabs/schedules"
+      [heading]="'CREATE_A_SCHEDULE.TITLE' | translate"
+      [instruction]="'CREATE_A_SCHEDULE.INSTRUCTIONS' | translate"
+      [confirmText]="'NEXT' | translate"
+      [isConfirmDisabled]="!schedules.getFlattenedDeviceContexts(true).length"
+      (confirm)="navigation.navigateForward('/schedule-wizard/set-times')"
+      (cancel)="navigation.navigateBack('/landing-tabs/schedules')"
+    >
+      <app-device-choice [rooms]="rooms()" />
+    </app-wizard-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DeviceChoiceComponent, TranslatePipe, WizardPageComponent],
+})
+export class AddDevicesPage implements ViewWillEnter {
+  protected readonly schedules = inject(ScheduleService);
+  protected readonly navigation = inject(NavController);
+  private readonly session = inject(AppSessionService);
+  private readonly choice = inject(DeviceChoiceService);
+
+  protected readonly rooms = signal<RoomStructureContext[] | undefined>(undefined);
+
+  /** Times and name begin anew each time; the devices stay chosen when somebody comes back from the next step. */
+  async ionViewWillEnter(): Promise<void> {
+    try {
+      await this.session.waitForBootstrap();
+      this.schedules.reset();
+      this.schedules.setTimeContexts();
+      if (this.rooms() && this.schedules.roomStructure.size) return;
+      this.rooms.set(undefined);
+      this.rooms.set(await this.choice.loadRoomsForSchedule());
+    } catch (error) {
+      logger.fatal('initialize() FATAL: ', error);
+    }
+  }
+}

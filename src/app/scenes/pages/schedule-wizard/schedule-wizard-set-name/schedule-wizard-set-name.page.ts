@@ -1,0 +1,50 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { ViewWillEnter } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { ScheduleNameComponent } from '../../../components/schedule-name.component';
+import { ScheduleCreationWizardUtilityService } from '../../../services/schedule-creation-wizard-utility.service';
+import { ScheduleService } from '../../../services/schedule.service';
+
+/** Last step to a new schedule: its name. */
+@Component({
+  selector: 'app-set-name',
+  template: `
+    <app-wizard-page
+      backRoute="/schedule-wizard/set-times"
+      [heading]="'SCHEDULE_SETUP.NAME_SCHEDULE.TITLE' | translate"
+      [confirmText]="'FINISH' | translate"
+      [isConfirmDisabled]="isSaving() || !schedules.editingSchedule?.name"
+      (confirm)="save()"
+      (cancel)="leave()"
+    >
+      <app-schedule-name />
+    </app-wizard-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [ScheduleNameComponent, TranslatePipe, WizardPageComponent],
+})
+export class SetNamePage implements ViewWillEnter {
+  protected readonly schedules = inject(ScheduleService);
+  private readonly navigation = inject(NavController);
+  private readonly wizard = inject(ScheduleCreationWizardUtilityService);
+
+  protected readonly isSaving = signal(false);
+
+  ionViewWillEnter(): void {
+    this.wizard.returnToStartWithoutDevices();
+  }
+
+  /** After a failure everything stays as it is for another try. */
+  protected async save(): Promise<void> {
+    this.isSaving.set(true);
+    this.schedules.addingDeviceContexts = this.schedules.getFlattenedDeviceContexts(true);
+    if (await this.schedules.saveNewSchedule()) await this.leave();
+    this.isSaving.set(false);
+  }
+
+  protected leave(): Promise<boolean> {
+    return this.navigation.navigateForward('/landing-tabs/schedules');
+  }
+}

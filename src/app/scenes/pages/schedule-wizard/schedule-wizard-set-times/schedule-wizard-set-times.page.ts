@@ -1,0 +1,33 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { ViewWillEnter } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { ScheduleTimesComponent } from '../../../components/schedule-times.component';
+import { ScheduleCreationWizardUtilityService } from '../../../services/schedule-creation-wizard-utility.service';
+
+/** Second step to a new schedule: when it runs. */
+@Component({
+  selector: 'app-set-times',
+  template: `
+    <app-wizard-page
+      backRoute="/schedule-wizard/add-devices"
+      confirmText="NEXT"
+      [heading]="'SET_YOUR_SCHEDULE' | translate"
+      (confirm)="navigation.navigateForward('/schedule-wizard/set-name')"
+      (cancel)="navigation.navigateForward('/landing-tabs/schedules')"
+    >
+      <app-schedule-times />
+    </app-wizard-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [ScheduleTimesComponent, TranslatePipe, WizardPageComponent],
+})
+export class SetTimesPage implements ViewWillEnter {
+  protected readonly navigation = inject(NavController);
+  private readonly wizard = inject(ScheduleCreationWizardUtilityService);
+
+  ionViewWillEnter(): void {
+    this.wizard.returnToStartWithoutDevices();
+  }
+}

@@ -1,0 +1,74 @@
+import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { ViewWillEnter } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
+import { getLoggerForName } from '../../../../core/util/logging';
+import { idFromAddress } from '../../../../core/util/values';
+import { AutomationIdentityComponent } from '../../../components/automation-identity.component';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { ActivityManagerService } from '../../../services/activity-manager.service';
+import { AutomationDialogsService } from '../../../services/automation-dialogs.service';
+import { SceneManagerService } from '../../../services/scene-manager.service';
+
+const logger = getLoggerForName('SetupWizardEnterSceneNamePage');
+
+/** Last step to a new scene of a room: its name. The scene takes the devices as they are when it is saved. */
+@Component({
+  selector: 'app-setup-wizard-enter-scene-name',
+  template: `
+    <app-wizard-page
+      [backRoute]="'/scenes/setup-wizard/select-scene-icon/' + id()"
+      [heading]="'NAME_YOUR_SCENE.TITLE' | translate"
+      [instruction]="'NAME_YOUR_SCENE.MESSAGE' | translate"
+      [confirmText]="'FINISH' | translate"
+      [isConfirmDisabled]="!name()"
+      (confirm)="save()"
+      (cancel)="leave()"
+    >
+      <app-automation-identity
+        [icon]="activities.pendingResidentialActivityIcon"
+        [label]="'SCENE_NAME' | translate"
+        [name]="name()"
+        (nameChange)="name.set($event)"
+      />
+    </app-wizard-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [AutomationIdentityComponent, TranslatePipe, WizardPageComponent],
+})
+export class SetupWizardEnterSceneNamePage implements ViewWillEnter {
+  protected readonly activities = inject(ActivityManagerService);
+  private readonly scenes = inject(SceneManagerService);
+  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly loadings = inject(LoadingController);
+  private readonly navigation = inject(NavController);
+
+  /** of the room */
+  readonly id = input(0, { transform: idFromAddress });
+  protected readonly name = signal('');
+
+  ionViewWillEnter(): void {
+    if (!this.activities.mPendingResidentialActivityDevices.length) {
+      this.navigation.navigateBack(['/room-details', this.id()]);
+    }
+  }
+
+  protected async save(): Promise<void> {
+    try {
+      await runWithLoadingOverlay(this.loadings, async () => {
+        this.activities.pendingResidentialActivityName = this.name();
+        await this.scenes.saveNewScene(this.id());
+        await this.navigation.navigateBack('/landing-tabs/devices');
+      });
+    } catch (error) {
+      logger.warn('caught error during save -> ', error);
+      await this.dialogs.tellSaveFailed(error, 'SAVE_ACTIVITY_ERROR_MESSAGE');
+    }
+  }
+
+  protected leave(): void {
+    this.navigation.navigateBack(['/room-details', this.id()], { skipLocationChange: true });
+  }
+}

@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { ViewWillEnter } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { IconChoicePageComponent } from '../../../components/icon-choice-page.component';
+import { ActivityCreationWizardUtilityService } from '../../../services/activity-creation-wizard-utility.service';
+import { ActivityManagerService } from '../../../services/activity-manager.service';
+
+/** Second step to a new activity: its picture. */
+@Component({
+  selector: 'app-setup-wizard-select-activity-icon',
+  template: `
+    <app-icon-choice-page
+      backRoute="/activities/setup-wizard/select-device-actions"
+      [heading]="'ASSIGN_AN_ICON.TITLE' | translate"
+      [instruction]="'ASSIGN_AN_ICON.DESCRIPTION' | translate: { configurationType: 'activity' }"
+      (choose)="next($event)"
+      (cancel)="cancel()"
+    />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IconChoicePageComponent, TranslatePipe],
+})
+export class SetupWizardSelectActivityIconPage implements ViewWillEnter {
+  private readonly activities = inject(ActivityManagerService);
+  private readonly wizard = inject(ActivityCreationWizardUtilityService);
+  private readonly navigation = inject(NavController);
+
+  ionViewWillEnter(): void {
+    this.wizard.returnToStartWithoutDevices();
+  }
+
+  protected next(icon: string): void {
+    this.activities.pendingResidentialActivityIcon = icon;
+    this.navigation.navigateForward('/activities/setup-wizard/enter-activity-name');
+  }
+
+  protected cancel(): void {
+    this.activities.clearResidentialActivitySetupData();
+    this.wizard.navigateBackToSourceContext();
+  }
+}

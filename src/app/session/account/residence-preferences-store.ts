@@ -1,0 +1,43 @@
+import { inject, Injectable } from '@angular/core';
+import { getLoggerForName } from '../../core/util/logging';
+import { parseIntSafe } from '../../core/util/values';
+import { AppPreferencesManagerService } from './app-preferences-manager.service';
+
+const logger = getLoggerForName('ResidencePreferencesStore');
+
+/** Remembers in the cloud which residence the person chose last. */
+@Injectable({ providedIn: 'root' })
+export class ResidencePreferencesStore {
+  static readonly preferenceContextPrefix = 'residencePreferences$';
+  static readonly lastSelectedResidenceIdKey = 'lastSelectedResidenceId';
+
+  private readonly lastSelected = inject(AppPreferencesManagerService)
+    .manager.serializationContext.createSubContext(ResidencePreferencesStore.preferenceContextPrefix)
+    .createEntry(ResidencePreferencesStore.lastSelectedResidenceIdKey);
+
+  get lastSelectedResidenceId(): number | undefined {
+    return parseIntSafe(this.lastSelected.value);
+  }
+
+  /** Reads as the new id at once; a failed save costs only the memory of it at the next start. */
+  set lastSelectedResidenceId(id: number) {
+    this.saveLastSelectedResidenceId(id).catch((error) =>
+      logger.warn('failed to set last selected Residence: ', error),
+    );
+  }
+
+  async saveLastSelectedResidenceId(id: number): Promise<void> {
+    logger.debug('saveLastSelectedResidenceId(): ', id);
+    await this.lastSelected.save(String(id));
+  }
+
+  async loadLastSelectedResidenceId(): Promise<number | undefined> {
+    logger.debug('loadLastSelectedResidenceId()');
+    await this.lastSelected.load();
+    return this.lastSelectedResidenceId;
+  }
+
+  load(): Promise<number | undefined> {
+    return this.loadLastSelectedResidenceId();
+  }
+}

@@ -1,0 +1,249 @@
+import { effect, inject, untracked } from '@angular/core';
+import { defer, filter, Observable, ObservableInput, Subject } from 'rxjs';
+import { CloudAuth } from '../../cloud/cloud-auth';
+import { cloudCall } from '../../cloud/cloud-call';
+import { AugustAction, AugustIntegration, AugustLock } from '../../cloud/models/august';
+import { IotBridge } from '../../cloud/models/iot-bridge';
+import { IotButton } from '../../cloud/models/iot-button';
+import { IotMma } from '../../cloud/models/iot-mma';
+import { IotSwitch } from '../../cloud/models/iot-switch';
+import { RecordClass } from '../../cloud/models/record-class';
+import { Residence } from '../../cloud/models/residence';
+import { ResidentialAccount } from '../../cloud/models/residential-account';
+import { ResidentialAction } from '../../cloud/models/residential-action';
+import { ResidentialActivity } from '../../cloud/models/residential-activity';
+import { ResidentialBreaker } from '../../cloud/models/residential-breaker';
+import { ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
+import { ResidentialFeedItem } from '../../cloud/models/residential-feed-item';
+import { ResidentialOrganization } from '../../cloud/models/residential-organization';
+import { ResidentialOrganizationPermission } from '../../cloud/models/residential-organization-permission';
+import { ResidentialPermission } from '../../cloud/models/residential-permission';
+import { ResidentialRoom } from '../../cloud/models/residential-room';
+import { ResidentialScene } from '../../cloud/models/residential-scene';
+import { ResidentialSchedule } from '../../cloud/models/residential-schedule';
+import { SchlageAction, SchlageIntegration, SchlageLock } from '../../cloud/models/schlage';
+import { VexaNotifier } from '../../cloud/models/vexa-notifier';
+import { getLoggerForName, LevelFilter } from '../../core/util/logging';
+import { PivotMap, PivotMapBase, StringPivotMap } from '../../core/util/pivot-map';
+import { jsonStringifySafe } from '../../core/util/values';
+import { CatchUp } from './catch-up';
+import { HardbRealTime } from '../real-time/hardb-real-time';
+import { RealTimeNotification } from '../real-time/real-time-message';
+
+export const sessionLogger = getLoggerForName('AppSessionService');
+
+export enum AppSessionStateEventType {
+  BOOTSTRAP_COMPLETED = 'BOOTSTRAP_COMPLETED',
+  RESIDENCE_CHANGE = 'RESIDENCE_CHANGE',
+  RESIDENCE_BASE_MODELS_LOADED = 'RESIDENCE_BASE_MODELS_LOADED',
+  RESIDENCE_COMPONENTS_LOADED = 'RESIDENCE_COMPONENTS_LOADED',
+}
+
+export interface AppSessionStateEvent {
+  type: AppSessionStateEventType;
+  data: unknown;
+}
+
+/** What the cloud tells live about a panel: its own attributes, and under the model's name those of its breakers. */
+export type PanelUpdate = Partial<ResidentialBreakerPanel> & { ResidentialBreaker?: Partial<ResidentialBreaker>[] };
+
+export interface ReceiveOptions {
+  /** Time limit; null waits as long as it takes. */
+  ms?: number | null;
+  /** The residence that the request is about; null for what belongs to the person. */
+  home?: number | null;
+  /** Nothing is stored for the chosen home once a later load has filled this table. */
+  table?: PivotMapBase<any, any>;
+}
+
+export interface TableLoadOptions extends Omit<ReceiveOptions, 'table'> {
+  /** The first row becomes the focus when no row has it. */
+  focusFirst?: boolean;
+}
+
+/**
+ * The signed-in person's records, one live table a model. Replies enter them through `receive` alone, which keeps out
+ * what was asked for another home.
+ */
+export abstract class SessionTables {
+  private readonly realTime = inject(HardbRealTime);
+  private readonly cloudAuth = inject(CloudAuth);
+  /** By the name of the model. */
+  private readonly tables = new Map<string, PivotMapBase<any, any>>();
+
+  readonly residentialPermissions = this.registerTable(ResidentialPermission, new PivotMap<ResidentialPermission>());
+  /** The focus owns the residences that are loaded and made. */
+  readonly residentialAccounts = this.registerTable(ResidentialAccount, new PivotMap<ResidentialAccount>());
+  readonly residentialOrganizationPermissions = this.registerTable(
+    ResidentialOrganizationPermission,
+    new PivotMap<ResidentialOrganizationPermission>(),
+  );
+  /** The focus is the organization that an installer works for. */
+  readonly residentialOrganizations = this.registerTable(
+    ResidentialOrganization,
+    new PivotMap<ResidentialOrganization>(),
+  );
+  /** The focus is the chosen residence. */
+  readonly residences = this.registerTable(Residence, new PivotMap<Residence>());
+  readonly residentialRooms = this.registerTable(ResidentialRoom, new PivotMap<ResidentialRoom>());
+  readonly residentialActivities = this.registerTable(ResidentialActivity, new PivotMap<ResidentialActivity>());
+  /** Those of the activity or scene loaded last. */
+  readonly residentialActions = this.registerTable(ResidentialAction, new PivotMap<ResidentialAction>());
+  readonly residentialSchedules = this.registerTable(ResidentialSchedule, new PivotMap<ResidentialSchedule>());
+  readonly residentialScenes = this.registerTable(ResidentialScene, new PivotMap<ResidentialScene>());
+  readonly iotSwitches = this.registerTable(IotSwitch, new PivotMap<IotSwitch>());
+  readonly iotButtons = this.registerTable(IotButton, new PivotMap<IotButton>());
+  readonly iotBridges = this.registerTable(IotBridge, new PivotMap<IotBridge>());
+  readonly iotMmas = this.registerTable(IotMma, new PivotMap<IotMma>());
+  readonly residentialBreakerPanels = this.registerTable(
+    ResidentialBreakerPanel,
+    new StringPivotMap<ResidentialBreakerPanel>(),
+  );
+  readonly residentialBreakers = this.registerTable(ResidentialBreaker, new StringPivotMap<ResidentialBreaker>());
+  readonly residentialFeedItems = this.registerTable(ResidentialFeedItem, new PivotMap<ResidentialFeedItem>());
+  readonly augustIntegrations = this.registerTable(AugustIntegration, new PivotMap<AugustIntegration>());
+  readonly augustLocks = this.registerTable(AugustLock, new PivotMap<AugustLock>());
+  readonly augustActions = this.registerTable(AugustAction, new PivotMap<AugustAction>());
+  readonly vexaNotifiers = this.registerTable(VexaNotifier, new PivotMap<VexaNotifier>());
+  readonly schlageIntegrations = this.registerTable(SchlageIntegration, new PivotMap<SchlageIntegration>());
+  readonly schlageActions = this.registerTable(SchlageAction, new PivotMap<SchlageAction>());
+  readonly schlageLocks = this.registerTable(SchlageLock, new PivotMap<SchlageLock>());
+
+  private readonly stateEvents = new Subject<AppSessionStateEvent>();
+  /** Nothing is replayed to those who come later. */
+  readonly stateChangeEvents = this.stateEvents.asObservable();
+
+  /** Whose records the tables hold. */
+  private ownerId?: number;
+  private loadCount = 0;
+  protected readonly catchUp = new CatchUp(this.realTime);
+  /** For each table, which load filled it last. */
+  private readonly lastLoads = new Map<PivotMapBase<any, any>, number>();
+
+  constructor() {
+    // Not every way to sign in loads the tables anew.
+    effect(() => {
+      if (this.personId !== null) untracked(() => this.claimTables());
+    });
+    this.realTime
+      .forModel(ResidentialBreakerPanel)
+      .updates.subscribe((update) => this.upsertLoadCenterRealTimeChanges(update as PanelUpdate));
+  }
+
+  /** Who is signed in; null after a sign-out. */
+  protected get personId(): number | null {
+    return this.cloudAuth.getCurrentUserId();
+  }
+
+  get residence(): Residence | undefined {
+    return this.residences.focus;
+  }
+
+  get residenceId(): number | undefined {
+    return this.residences.focusKey;
+  }
+
+  onStateChanges(...types: AppSessionStateEventType[]): Observable<AppSessionStateEvent> {
+    return this.stateEvents.pipe(filter(({ type }) => types.includes(type)));
+  }
+
+  /** Lets the table follow the cloud's live changes of the model. */
+  registerTable<T extends PivotMapBase<any, any>>(model: RecordClass, table: T): T {
+    this.realTime.forModel(model).bindMap(table);
+    this.tables.set(model.getModelName(), table);
+    return table;
+  }
+
+  /** Applies a panel's live change to the panel and to those of its breakers that it names. */
+  upsertLoadCenterRealTimeChanges(update: PanelUpdate, setFocus = false): void {
+    const { ResidentialBreaker: breakers, ...panel } = update;
+    this.residentialBreakerPanels.upsertWithFocusOption(panel as ResidentialBreakerPanel, setFocus);
+    this.residentialBreakers.upsertMany(this.sanitizeLoadCenterBreakerUpdates(breakers));
+  }
+
+  /** Copies without the panel's id: an update never moves a breaker to another panel. */
+  sanitizeLoadCenterBreakerUpdates(breakers?: Partial<ResidentialBreaker>[] | null): ResidentialBreaker[] {
+    return (breakers ?? []).map((breaker) => {
+      const copy = { ...breaker };
+      delete copy.residentialBreakerPanelId;
+      return copy as ResidentialBreaker;
+    });
+  }
+
+  /**
+   * Replaces the rows of a table by what `fetch` gives, and resolves with the rows. A row that stays is the same
+   * object as before. Of overlapping loads the one that was started last decides. A failure leaves the table as it is.
+   */
+  loadTableValues<T extends object>(
+    model: RecordClass<T>,
+    table: PivotMapBase<T, any>,
+    fetch: () => ObservableInput<T[]>,
+    { ms = 5000, home = null, focusFirst = false }: TableLoadOptions = {},
+  ): Promise<T[]> {
+    const load = ++this.loadCount;
+    const store = (records: T[]) => {
+      if (load < (this.lastLoads.get(table) ?? 0)) return records.map((record) => table.getEntry(record) ?? record);
+      this.lastLoads.set(table, load);
+      const rows = table.resetMany(table.upsertMany(records), focusFirst);
+      logRows(model.getModelName(), rows);
+      return rows;
+    };
+    return this.receive(defer(fetch), store, { ms, home });
+  }
+
+  /**
+   * Waits for a reply and gives it to `store`. When the person has left the home that the request was about, it
+   * resolves with the reply as it came and stores nothing.
+   */
+  protected async receive<T>(
+    request: Observable<T>,
+    store: (reply: T) => T,
+    { ms = 5000, home = this.residenceId ?? null, table }: ReceiveOptions = {},
+  ): Promise<T> {
+    const isAboutChosenHome = home !== null && home === this.residenceId;
+    const loadsBefore = this.loadCount;
+    const liveChanges: RealTimeNotification[] = [];
+    const listening = this.realTime.onNotification.subscribe((change) => liveChanges.push(change));
+    const reply = await cloudCall(request, ms).finally(() => listening.unsubscribe());
+    const hasMoved = isAboutChosenHome && (this.residenceId ?? home) !== home;
+    const isOvertaken = isAboutChosenHome && table && (this.lastLoads.get(table) ?? 0) > loadsBefore;
+    if (hasMoved || isOvertaken) return reply;
+    const stored = store(reply);
+    liveChanges.forEach((change) => this.applyAgain(change));
+    return stored;
+  }
+
+  /** A reply may be older than what the cloud told live while it was on its way. */
+  private applyAgain(change: RealTimeNotification): void {
+    const { modelName, modelId, data } = change;
+    const table = this.tables.get(modelName);
+    if (RealTimeNotification.isDelete(change)) table?.delete(modelId);
+    if (!RealTimeNotification.isSave(change)) return;
+    if (table?.has(modelId)) table.upsertByKey(modelId, data as object);
+    const breakers = (data as PanelUpdate).ResidentialBreaker;
+    this.residentialBreakers.upsertMany(this.sanitizeLoadCenterBreakerUpdates(breakers));
+  }
+
+  /** Empties every table when it holds the records of somebody who was signed in before. */
+  protected claimTables(): void {
+    if (this.personId === null) return;
+    if (this.ownerId !== undefined && this.ownerId !== this.personId) {
+      this.tables.forEach((table) => table.clear());
+      this.catchUp.clear();
+    }
+    this.ownerId = this.personId;
+  }
+
+  protected emitStateEvent(type: AppSessionStateEventType, data: unknown = null): void {
+    this.stateEvents.next({ type, data });
+  }
+}
+
+function logRows(modelName: string, rows: object[]): void {
+  if (!sessionLogger.isLevelEnabled(LevelFilter.DEBUG)) return;
+  const marker = `***** ${modelName} table load result`;
+  sessionLogger.debug(`${marker} START: [`);
+  rows.forEach((row) => sessionLogger.debug(`${jsonStringifySafe(row)},`));
+  sessionLogger.debug(']');
+  sessionLogger.debug(`${marker} END`);
+}

@@ -1,0 +1,131 @@
+import { provideHttpClient } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { NavController } from '@ionic/angular/nav-controller';
+import { provideTranslateService } from '@ngx-translate/core';
+import { buildSettings } from '../../../environments/build';
+import { getLoggerForName } from '../../core/util/logging';
+import { AccountManagerService } from '../../session/account/account-manager.service';
+import { AppSessionService } from '../../session/app-session.service';
+import { ConnectionManagerService } from '../../session/connection/connection-manager.service';
+import { CorePlatformModule } from '../core-platform.module';
+import { HcsAppManagerService } from '../../session/hcs-app-manager.service';
+import { LogManagerService } from '../../support/services/log-manager.service';
+import { WebappViewStateService } from '../../ui/web-view/webapp-view-state.service';
+import { AppBootstrapService } from './app-bootstrap.service';
+import { entryPageFromSplash, subRouteUrlPattern } from './entry-page';
+import { HasResidenceGuard } from '../guards/has-residence.guard';
+import { HasVerifiedEmailGuard } from '../guards/has-verified-email.guard';
+
+it.each([
+  ['/', '/'],
+  ['/home#/terms', '/terms'],
+  ['/home/#/reset-password', '/reset-password'],
+  ['/home/x#/z', '/z'],
+  ['/home', ''],
+  ['/homekit/landing', '/homekit/landing'],
+  ['/wa/products', '/wa/products'],
+])('the address %s opens "%s"', (address, page) => expect(address.replace(subRouteUrlPattern, '')).toBe(page));
+
+it.each([
+  ['nobody', {}, undefined, '/login'],
+  ['a verified person with a home', { isLoggedIn: true, personEmailVerified: true }, 1, '/landing'],
+  ['a verified person without one', { isLoggedIn: true, personEmailVerified: true }, undefined, '/login'],
+  ['an unverified person with a home', { isLoggedIn: true }, 1, '/registration/verify-email'],
+  ['an unverified person without one', { isLoggedIn: true }, undefined, '/registration/verify-email'],
+])('the splash page leads on for %s', (_, account, focusKey, page) => {
+  const session = { residences: { focusKey, setDefaultFocusToHead() {} } };
+  expect(entryPageFromSplash(account as AccountManagerService, session as AppSessionService)).toBe(page);
+});
+
+const navigation = { navigateBack: vi.fn(), navigateForward: vi.fn(), navigateRoot: vi.fn() };
+
+function configure(account: object, session: object = {}) {
+  for (const navigate of Object.values(navigation)) navigate.mockReset().mockResolvedValue(true);
+  const connection = { isConnectedRaw: true, isDisabled: false };
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(),
+      provideIonicAngular({ animated: false }),
+      provideRouter([]),
+      provideTranslateService(),
+      CorePlatformModule.forRoot(),
+      { provide: NavController, useValue: navigation },
+      { provide: AccountManagerService, useValue: { attemptRealTimeKickStart: async () => true, ...account } },
+      { provide: AppSessionService, useValue: { waitForBootstrap: async () => true, ...session } },
+      { provide: ConnectionManagerService, useValue: connection },
+      { provide: HcsAppManagerService, useValue: { initialize: async () => undefined } },
+      { provide: LogManagerService, useValue: {} },
+      { provide: WebappViewStateService, useValue: { isWebappActive: false } },
+    ],
+  });
+}
+
+it('describes its environment without the keys, and again after more than an hour', async () => {
+  configure({});
+  const start = TestBed.inject(AppBootstrapService);
+  const warn = vi.spyOn(getLoggerForName('AppBootstrapService'), 'warn');
+  const now = vi.spyOn(Date, 'now').mockReturnValue(0);
+  await start.dumpEnvironmentToLogs('START');
+  for (const time of [3_600_000, 3_600_001, 3_600_002]) {
+    now.mockReturnValue(time);
+    await start.dumpEnvironmentToLogsAfterExtendedDelay(`AT ${time}`);
+  }
+  const text = warn.mock.calls.join('\n');
+  vi.restoreAllMocks();
+  expect(text.match(/APPLICATION .*/g)).toEqual(['APPLICATION START', 'APPLICATION AT 3600001']);
+  expect(text).toContain('"google_maps_api_key": "***"');
+  expect(text).toContain('"google_recaptcha_site_key": "***"');
+  expect(text).not.toContain(buildSettings.cloudSwitchAccessCode);
+});
+
+describe('when the connection is back', () => {
+  const signedOut = { hasAccessTokenId: true, hasPersonModel: false, recoverHeldSignIn: async () => false };
+
+  it('loads a session that the start missed, again after a failure, and only once', async () => {
+    const account = {
+      ...signedOut,
+      async recoverHeldSignIn() {
+        return (this.hasPersonModel = true);
+      },
+    };
+    const load = vi.fn().mockRejectedValueOnce('offline again').mockResolvedValue(undefined);
+    configure(account, { initialize: load });
+    const address = vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/login');
+    navigation.navigateForward.mockImplementation(async (page) => address.mockReturnValue(page));
+    const start = TestBed.inject(AppBootstrapService);
+    await expect(start.tryKickStartSession()).rejects.toBe('offline again');
+    expect(navigation.navigateForward).not.toHaveBeenCalled();
+    await Promise.all([start.tryKickStartSession(), start.tryKickStartSession()]);
+    await start.tryKickStartSession();
+    expect(load).toHaveBeenCalledTimes(2);
+    expect(navigation.navigateForward.mock.calls).toEqual([['/landing-tabs/devices']]);
+  });
+
+  it.each([
+    ['the start loaded it', {}, { didLoadUserInfoOnBootstrap: true }],
+    ['nobody was signed in', { hasAccessTokenId: false }, {}],
+    ['somebody has signed in since', { hasPersonModel: true }, {}],
+  ])('loads nothing when %s', async (_, account, session) => {
+    const load = vi.fn();
+    configure({ ...signedOut, ...account }, { initialize: load, ...session });
+    await TestBed.inject(AppBootstrapService).tryKickStartSession();
+    expect(load).not.toHaveBeenCalled();
+  });
+});
+
+it.each([
+  ['a verified person with a home', { isLoggedIn: true, personEmailVerified: true }, false, [true, true], []],
+  ['a verified person without one', { isLoggedIn: true, personEmailVerified: true }, true, [true, false], ['wizard']],
+  ['an unverified person', { isLoggedIn: true }, true, [false, false], ['/registration/verify-email']],
+  ['a visitor', { person: null }, false, [false, true], ['/registration/verify-email']],
+  ['who signed out', { person: {}, personEmailVerified: true }, false, [false, true], ['/login']],
+])('home is open to %s or leads elsewhere, once', async (_, account, isHomeless, answers, targets) => {
+  configure(account, { didLoadUserInfoOnBootstrap: true, residences: { isEmpty: () => isHomeless } });
+  const guards = [TestBed.inject(HasVerifiedEmailGuard), TestBed.inject(HasResidenceGuard)];
+  expect(await Promise.all(guards.map((guard) => guard.canActivate()))).toEqual(answers);
+  await new Promise((resolve) => setTimeout(resolve, 10));
+  const went = [...navigation.navigateBack.mock.calls, ...navigation.navigateForward.mock.calls].flat();
+  expect(went.map((page) => (page.includes('residence-setup-wizard') ? 'wizard' : page))).toEqual(targets);
+});

@@ -1,0 +1,465 @@
+import { Location } from '@angular/common';
+import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import { App } from '@capacitor/app';
+import { ScreenOrientation } from '@capacitor/screen-orientation';
+import { SplashScreen } from '@capacitor/splash-screen';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { Platform } from '@ionic/angular/platform';
+import { filter } from 'rxjs';
+import { buildEnvironment } from '../../../environments/build';
+import { CloudAuth } from '../../cloud/cloud-auth';
+import { profileAsyncAction } from '../../core/util/async-action-profiler';
+import { injectLater } from '../../core/inject-later';
+import { runWithLateLoadingOverlay, runWithLoadingOverlay } from '../../core/overlays/loading-overlay';
+import { AppPlatform } from '../../core/platform/app-platform';
+import { NativeHttpClient } from '../../core/platform/plugins/native-http-client';
+import { NativeStorageService } from '../../core/storage/native-storage.service';
+import { AlertButtonRole } from '../../core/util/alert-button-role';
+import { regardless, sleep } from '../../core/util/async';
+import { getLoggerForName } from '../../core/util/logging';
+import { RxSubscriptionContext } from '../../core/util/subscriptions';
+import { AccountManagerService } from '../../session/account/account-manager.service';
+import { AppSessionService } from '../../session/app-session.service';
+import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
+import { ConnectionManagerService } from '../../session/connection/connection-manager.service';
+import { HcsAppManagerService } from '../../session/hcs-app-manager.service';
+import { HttpClientMaskService } from '../../session/connection/http-client-mask.service';
+import { NgHardbRealTime } from '../../session/real-time/hardb-real-time';
+import { AppRatingManagerService } from '../../support/services/app-rating-manager.service';
+import { LogManagerService } from '../../support/services/log-manager.service';
+import { AppDeeplinksManagerService } from '../../ui/deep-links/app-deeplinks-manager.service';
+import { AppIntentManagerService } from '../../ui/deep-links/app-intent-manager.service';
+import { WebappNativeDeeplinkUtilityService } from '../../ui/deep-links/webapp-native-deeplink-utility.service';
+import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { alertDismissedWithConfirm } from '../../core/overlays/alerts';
+import { AppFingerprintService } from '../../core/storage/app-fingerprint.service';
+import { AppTranslationManagerService } from '../../ui/language/app-translation-manager.service';
+import { CustomBackActionService } from '../../ui/back/custom-back-action.service';
+import { WebappViewStateService } from '../../ui/web-view/webapp-view-state.service';
+import { entryPageFromSplash, subRouteUrlPattern } from './entry-page';
+import { IntroductoryFeaturesCarouselService } from './introductory-features-carousel.service';
+import { PlatformDiagnosticsService } from './platform-diagnostics.service';
+
+const logger = getLoggerForName('AppBootstrapService');
+
+/** Most starts end sooner. */
+const overlayDelay = 500;
+const environmentDumpPause = 60 * 60 * 1000;
+const webLandingPage = '/wa/landing-page';
+const devicesTab = '/landing-tabs/devices';
+/** Where the start leaves somebody whose sign-in it could not use. */
+const pagesWithoutSession = ['/login', '/registration/verify-email', webLandingPage];
+const recoveryPause = 2000;
+
+/** The app goes on without what fails here. */
+async function attempt(name: string, action: () => unknown): Promise<void> {
+  try {
+    await action();
+  } catch (error) {
+    logger.warn(`${name}() caught error: `, error);
+  }
+}
+
+/** Starts the app once, leads to the first page, and afterwards keeps the session alive over pauses and lost networks. */
+@Injectable({ providedIn: 'root' })
+export class AppBootstrapService {
+  private readonly location = inject(DOCUMENT).location;
+  private readonly platform = inject(Platform);
+  private readonly router = inject(Router);
+  private readonly navController = inject(NavController);
+  private readonly loadingController = inject(LoadingController);
+  private readonly storage = inject(NativeStorageService);
+  private readonly httpMask = inject(HttpClientMaskService);
+  private readonly nativeHttp = inject(NativeHttpClient);
+  private readonly auth = inject(CloudAuth);
+  private readonly account = inject(AccountManagerService);
+  private readonly session = inject(AppSessionService);
+  private readonly hcsApps = inject(HcsAppManagerService);
+  private readonly connection = inject(ConnectionManagerService);
+  private readonly baseUrls = inject(BaseUrlManagerService);
+  private readonly realTime = inject(NgHardbRealTime);
+  private readonly translation = inject(AppTranslationManagerService);
+  private readonly backActions = inject(CustomBackActionService);
+  private readonly viewState = inject(WebappViewStateService);
+  private readonly deepLinks = inject(AppDeeplinksManagerService);
+  private readonly handOver = inject(WebappNativeDeeplinkUtilityService);
+  private readonly intents = inject(AppIntentManagerService);
+  private readonly rating = inject(AppRatingManagerService);
+  private readonly carousel = inject(IntroductoryFeaturesCarouselService);
+  private readonly logManager = inject(LogManagerService);
+  private readonly fingerprint = inject(AppFingerprintService);
+  private readonly diagnostics = inject(PlatformDiagnosticsService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly maps = injectLater(() =>
+    import('../../residences/services/google-api.service').then((m) => m.GoogleApiService),
+  );
+  private readonly appFlip = injectLater(() =>
+    import('../../integrations/services/google-app-flip.service').then((m) => m.GoogleAppFlipService),
+  );
+
+  private readonly listeners = new RxSubscriptionContext();
+  private hasStarted = false;
+  private hasEntered = false;
+  private firstNavigation?: Promise<void>;
+  /** The sign-in that a link may bring has to be stored before the stored one is read. */
+  private signInByLink?: Promise<unknown>;
+  private lastEnvironmentDump = 0;
+  private didStartAtDefaultAddress = false;
+  private isRecoveryActive = false;
+  private isSessionMissed = false;
+  private exitDialog?: HTMLIonAlertElement;
+
+  get didInitialize(): boolean {
+    return this.hasStarted;
+  }
+
+  /** Until then the way from page to page is the start's. */
+  get didEnterFirstPage(): boolean {
+    return this.hasEntered;
+  }
+
+  async initialize(): Promise<boolean | void> {
+    if (this.hasStarted) {
+      logger.warn('session already bootstrapped, ignoring duplicate call');
+      return true;
+    }
+    this.hasStarted = true;
+    return this.initializeAppInternal();
+  }
+
+  async initializeAppInternal(): Promise<void> {
+    logger.info('initializeApp() begin');
+    let didLoadUserInfo = false;
+    const block = await profileAsyncAction(() =>
+      runWithLateLoadingOverlay(this.loadingController, overlayDelay, async () => {
+        await this.platform.ready();
+        await AppPlatform.setSource(this.platform);
+        if (AppPlatform.isNativeShell) await regardless(SplashScreen.show({ autoHide: false }));
+        this.storage.setUseNativeProxy(AppPlatform.isNativeShell);
+        this.httpMask.setUseNativeMask(AppPlatform.isNativeShell);
+        await this.performSandboxInitializeActions();
+        didLoadUserInfo = await this.tryToLoadUserInfo();
+      }),
+    );
+    logger.info(`app initialize block took ${block.elapsed} ms`);
+    if (block.hasError) logger.fatal(`caught error on startup! -> ${block.error}`, block.error);
+    logger.info('initializeApp() end', didLoadUserInfo);
+    this.session.emitAppBootstrap(didLoadUserInfo);
+    // Two root navigations at once would leave a wrong page stack.
+    await this.firstNavigation;
+    await (this.viewState.isWebappActive ? this.enterWebapp() : this.enterPhoneApp());
+    this.hasEntered = true;
+    this.isSessionMissed = !didLoadUserInfo && this.account.hasAccessTokenId;
+    this.recoverMissedSession();
+    // Last: the maps service is large, and only addresses need it.
+    attempt('googleApiService.initialize', async () => (await this.maps()).initialize());
+  }
+
+  async performSandboxInitializeActions(): Promise<void> {
+    logger.info('performSandboxInitializeActions() start');
+    const environment = this.setupEnvironmentConfig();
+    // The phone's log files take in what follows; a browser has none, and its first page need not wait.
+    if (AppPlatform.isNativeShell) await environment;
+    await this.standUpNativePlugins();
+    this.firstNavigation = attempt('performInitialNavigation', () => this.performInitialNavigation());
+    this.initializeEventListeners();
+    this.translation.loadActiveTranslationTarget();
+    attempt('customBackService.initialize', () => this.backActions.initialize());
+    await this.connection.initialize();
+    await this.signInByLink;
+    await attempt('loadStoredCloudUrl', () => this.baseUrls.loadStoredCloudUrl());
+    await attempt('loadStorageValues', () => this.account.loadStorageValues());
+    await attempt('loadFeaturesCarouselStatus', () => this.carousel.loadFeaturesCarouselStatus());
+    logger.info('performSandboxInitializeActions() end');
+  }
+
+  async setupEnvironmentConfig(): Promise<void> {
+    await attempt('logManager.initialize', () => this.logManager.initialize());
+    await attempt('appFingerprint.load', () => this.fingerprint.load());
+    await attempt('dumpEnvironmentToLogs', () => this.dumpEnvironmentToLogs('START'));
+  }
+
+  async standUpNativePlugins(): Promise<boolean> {
+    if (!AppPlatform.isNativeShell) {
+      logger.info('no native shell, skipping native plugins');
+      return false;
+    }
+    this.deepLinks.enableStartupWindow();
+    await this.deepLinks.initialize();
+    this.nativeHttp.setRequestTimeout(10);
+    await attempt('setupOrientation', () => this.setupOrientation());
+    // Listens first: the launch intent comes only once.
+    await attempt('googleAppFlipService.initialize', async () => (await this.appFlip()).initialize());
+    await this.intents.initialize();
+    await attempt('appRatingManager.initialize', () => this.rating.initialize());
+    return true;
+  }
+
+  async setupOrientation(): Promise<void> {
+    if (!AppPlatform.isTablet) await ScreenOrientation.lock({ orientation: 'portrait' });
+  }
+
+  // The first page
+
+  async performInitialNavigation(): Promise<void> {
+    const { origin, href } = this.location;
+    const subRoute = href.slice(origin.length).replace(subRouteUrlPattern, '');
+    // Queries may hold the right to reset a password or a whole sign-in.
+    const path = subRoute.split(/[?#]/)[0];
+    logger.info(`start address: ${path}`);
+    // A link meant for the phone app comes to the browser when the app is not installed.
+    const isHandOver = path === `/${WebappNativeDeeplinkUtilityService.webappNativeDeeplinkRoute}`;
+    this.didStartAtDefaultAddress = subRoute === '/' || subRoute === '/splash-screen' || isHandOver;
+
+    if (this.deepLinks.didReceiveDeeplinkOnStartup) {
+      logger.warn('received app deeplink, aborting initial navigation!');
+      const { query = {} } = this.deepLinks.lastCapturedDeeplink ?? {};
+      this.signInByLink = regardless(this.handOver.applyDeepLinkQueryParameters(query));
+      return;
+    }
+    this.signInByLink = regardless(this.handOver.applyDeepLinkQueryParametersFromUrl(href));
+    await this.viewState.setView();
+    if (!this.viewState.isWebappActive) {
+      await this.enter('/splash-screen');
+      return;
+    }
+    logger.info(`navigating to webapp ${this.didStartAtDefaultAddress ? 'default landing page' : `root: ${path}`}`);
+    const page = this.didStartAtDefaultAddress ? webLandingPage : Location.stripTrailingSlash(subRoute);
+    const isPageFound = page && (await this.enter(page));
+    // The screen is still empty then.
+    if (!isPageFound) this.didStartAtDefaultAddress = true;
+  }
+
+  determineMobileEntryPage(didLoadUserInfo: boolean, isEmailVerified: boolean): string {
+    const isConnected = this.connection.isConnectedRaw;
+    logger.warn('determineMobileEntryPage()', { isConnected, didLoadUserInfo, isEmailVerified });
+    if (!isConnected || !didLoadUserInfo) return '/login';
+    return isEmailVerified ? devicesTab : '/registration/verify-email';
+  }
+
+  determineWebappEntryPage(): string {
+    logger.warn('determineWebappEntryPage()');
+    if (!this.didStartAtDefaultAddress)
+      return this.isSplashShown ? entryPageFromSplash(this.account, this.session) : '';
+    return this.session.didLoadUserInfoOnBootstrap ? devicesTab : webLandingPage;
+  }
+
+  private async enterWebapp(): Promise<void> {
+    logger.info('webapp is active, skipping mobile app bootstrapping logic');
+    const page = this.determineWebappEntryPage();
+    logger.info(`webappDefaultEntryPage = ${page}`);
+    if (page) await this.enter(page);
+    // A page that came before the sign-in was accepted has no menu beside it yet.
+    else this.viewState.setViewAsync();
+  }
+
+  private async enterPhoneApp(): Promise<void> {
+    this.deepLinks.disableStartupWindow();
+    const isLinkPending = this.deepLinks.didReceiveDeeplinkOnStartup;
+    if (isLinkPending) {
+      logger.warn('received app deeplink, aborting bootstrap navigation!');
+      if (await this.deepLinks.handleStartupDeepLink()) return this.hideSplashScreen();
+      logger.warn('deeplink not handled, falling back to standard app bootstrap routing...');
+    }
+    const page =
+      this.isSplashShown && !isLinkPending
+        ? entryPageFromSplash(this.account, this.session)
+        : this.determineMobileEntryPage(this.session.didLoadUserInfoOnBootstrap, this.account.personEmailVerified);
+    logger.info(`will force navigation to entry page: ${page}`);
+    await this.enter(page);
+    await attempt('tryShowWelcomeCarousel', () => this.carousel.tryShowWelcomeCarousel());
+    await this.hideSplashScreen();
+  }
+
+  private async hideSplashScreen(): Promise<void> {
+    await regardless(SplashScreen.hide());
+  }
+
+  private get isSplashShown(): boolean {
+    return this.router.url.startsWith('/splash-screen');
+  }
+
+  /** As the new root. A failure, such as an address without a page, leaves the present page and gives false. */
+  private async enter(page: string): Promise<boolean> {
+    // Going where one is would not end, and the next way forward would count as a root.
+    if (page === this.router.url) return true;
+    return this.navController.navigateRoot(page).then(
+      () => true,
+      () => false,
+    );
+  }
+
+  // The session
+
+  async tryToLoadUserInfo(): Promise<boolean> {
+    try {
+      // Without a stored sign-in there is nothing to try again for.
+      const isRecovered = (await this.account.loadStoredAuthToken()) && (await this.account.recoverWithRetry());
+      logger.info(`account session was recovered: ${isRecovered}`);
+      if (!isRecovered) return false;
+      await this.session.initialize();
+      await this.hcsApps.initialize();
+      return true;
+    } catch (error) {
+      logger.error('tryToLoadUserInfo() failure: ', error);
+      return false;
+    }
+  }
+
+  initializeEventListeners(): void {
+    this.listeners.setMany(
+      this.platform.pause.subscribe(() => {
+        logger.warn('>>>>>>>>>>>>>>>>>>>>>>> PLATFORM PAUSE');
+        this.realTime.pause();
+      }),
+      this.platform.resume.subscribe(() => {
+        logger.warn('>>>>>>>>>>>>>>>>>>>>>>> PLATFORM RESUME');
+        attempt('dumpEnvironmentToLogsAfterExtendedDelay', () =>
+          this.dumpEnvironmentToLogsAfterExtendedDelay('RESUME'),
+        );
+        this.tryKickStartSession().catch((error) =>
+          logger.warn(`resume -> tryKickStartSession() error: ${error}`, error),
+        );
+      }),
+      this.connection.onCoarseConnectionChange
+        .pipe(filter(({ internet, hcs }) => internet && hcs))
+        .subscribe((state) => {
+          logger.warn('EVENT: onConnectionChange() : ', state);
+          this.tryKickStartSession().catch((error) =>
+            logger.warn(`onConnectionChange -> tryKickStartSession() error: ${error}`, error),
+          );
+        }),
+      this.backActions.onRootBack.subscribe((event) => {
+        logger.info('root system backButton triggered. event:', event);
+        this.handleRootBack().catch((error) => logger.fatal('handleRootBack() FATAL:', error));
+      }),
+    );
+  }
+
+  /** Reopens the live connection. Also loads a session that the start could not load, and leads home. */
+  async tryKickStartSession(): Promise<void> {
+    const isRecoveryActive = () => this.isRecoveryActive && 'session recovery attempt is already active';
+    const isCancelled = (...reasons: (string | false)[]) => {
+      const reason = reasons.find((text) => text);
+      if (reason) logger.warn(`${reason}, aborting`);
+      return !!reason;
+    };
+    if (isCancelled(isRecoveryActive())) return;
+    await this.session.waitForBootstrap();
+    const { connection, account, session, viewState } = this;
+    if (isCancelled(connection.isDisabled && 'connectionManager is disabled')) return;
+    if (isCancelled(!connection.isConnectedRaw && 'no internet connection')) return;
+    account
+      .attemptRealTimeKickStart()
+      .catch((error) => logger.warn(`tryKickStartSession failed to spin up real-time! -> ${error}`, error));
+    const isDone = isCancelled(
+      session.didLoadUserInfoOnBootstrap && 'user info already loaded on bootstrap',
+      viewState.isWebappActive && 'currently running webapp',
+      !account.hasAccessTokenId && 'no stored access token available',
+      // Who is signed in and still at the login page has no more than that: the rest could not be loaded.
+      account.hasPersonModel && !this.router.url.startsWith('/login') && 'we already have a person model loaded',
+      isRecoveryActive(),
+    );
+    if (isDone) return;
+    await this.reloadSession(() =>
+      runWithLoadingOverlay(this.loadingController, () => this.reloadUserInfoOnConnectionRecovery()),
+    );
+  }
+
+  async reloadUserInfoOnConnectionRecovery(): Promise<boolean> {
+    const isSuperseded = this.watchForOtherSignIn();
+    const didLoadUserInfo = await this.account.recoverHeldSignIn();
+    logger.warn(`didLoadUserInfo = ${didLoadUserInfo}`);
+    if (!didLoadUserInfo || isSuperseded()) return false;
+    await this.session.initialize();
+    await this.hcsApps.initialize();
+    if (isSuperseded()) return false;
+    await this.navController.navigateForward(devicesTab);
+    await this.account.attemptRealTimeKickStart();
+    return true;
+  }
+
+  /**
+   * A cloud that was slow or away for some seconds while the app started tells of no change later on. So the stored
+   * sign-in is tried until it is accepted or refused, or somebody signs in by hand.
+   */
+  private async recoverMissedSession(): Promise<void> {
+    const { connection } = this;
+    const isSuperseded = this.watchForOtherSignIn();
+    const isMissed = () => this.isSessionMissed && !isSuperseded();
+    while (isMissed()) {
+      await sleep(recoveryPause);
+      const isReachable = connection.isConnectedRaw && !connection.isDisabled;
+      // Who has gone on to another page is left alone there.
+      const isWaiting = pagesWithoutSession.includes(this.router.url);
+      if (isReachable && isWaiting && isMissed() && !this.isRecoveryActive) {
+        await regardless(this.reloadSession(() => this.reloadUserInfoOnConnectionRecovery()));
+      }
+    }
+  }
+
+  private async reloadSession(reload: () => Promise<boolean>): Promise<void> {
+    this.isRecoveryActive = true;
+    try {
+      this.isSessionMissed = !(await reload());
+    } finally {
+      this.isRecoveryActive = false;
+    }
+  }
+
+  /** Tells from now on whether another sign-in, or none, has taken the place of the present one. */
+  private watchForOtherSignIn(): () => boolean {
+    const tokenId = this.auth.getAccessTokenId();
+    return () => this.auth.getAccessTokenId() !== tokenId;
+  }
+
+  // What support needs to know
+
+  async dumpEnvironmentToLogs(label: string): Promise<void> {
+    this.lastEnvironmentDump = Date.now();
+    const mask = '***';
+    const environment = { ...buildEnvironment, google_maps_api_key: mask, google_recaptcha_site_key: mask };
+    const lines = {
+      'app instance uuid': this.fingerprint.uuid,
+      environment: JSON.stringify(environment, null, '\t'),
+      'platform diagnostics': this.diagnostics.dumpSerializableFields(),
+      'platform flags': AppPlatform.dumpState(),
+    };
+    logger.warn('*'.repeat(87));
+    logger.warn(`${'>'.repeat(22)} APPLICATION ${label}`);
+    for (const [name, text] of Object.entries(lines)) logger.warn(`${name.padStart(20)} :: ${text}`);
+    logger.warn('*'.repeat(87));
+  }
+
+  async dumpEnvironmentToLogsAfterExtendedDelay(label: string): Promise<void> {
+    if (Date.now() - this.lastEnvironmentDump > environmentDumpPause) await this.dumpEnvironmentToLogs(label);
+  }
+
+  // Leaving the app
+
+  /** Android only: asks whether to leave. A second press takes the question back. */
+  async handleRootBack(): Promise<void> {
+    if (!AppPlatform.isAndroid) return;
+    if (this.exitDialog) {
+      logger.warn('user pressed back while dialog was active, assuming they want to dismiss');
+      const shown = this.exitDialog;
+      this.exitDialog = undefined;
+      await shown.dismiss(undefined, AlertButtonRole.CANCEL);
+      return;
+    }
+    const dialog = await this.dialogs.showExitAppAlert();
+    if (this.exitDialog) {
+      logger.warn('destroying overlapping dialog...');
+      await dialog.dismiss(undefined, AlertButtonRole.CANCEL);
+      return;
+    }
+    this.exitDialog = dialog;
+    const isConfirmed = await alertDismissedWithConfirm(dialog);
+    if (this.exitDialog === dialog) this.exitDialog = undefined;
+    if (!isConfirmed) return;
+    logger.warn('user confirmed exit app, shutting down...');
+    await App.exitApp();
+  }
+}

@@ -1,0 +1,56 @@
+import { DestroyRef, ElementRef, inject, Signal, signal } from '@angular/core';
+import { getLoggerForName } from '../../core/util/logging';
+import { AlertDialogManagerService } from '../dialogs/alert-dialog-manager.service';
+import { errorSummary } from '../dialogs/error-text';
+
+const logger = getLoggerForName('PageAction');
+
+/** What follows an action, unless its page was left meanwhile. */
+export interface Outcome<T> {
+  done?(result: T): unknown;
+  /** Without it the generic error alert shows. */
+  failed?(error: unknown): unknown;
+}
+
+export interface PageAction {
+  /** True from the tap until the outcome has been dealt with. */
+  readonly isBusy: Signal<boolean>;
+  /** Does nothing while an earlier run lasts. Work of several steps can watch `left` to end early. */
+  run<T>(work: (left: AbortSignal) => Promise<T>, outcome?: Outcome<T>): Promise<void>;
+}
+
+/** One action at a time, for a page, a modal or a part of one. Call it where `inject` may be called. */
+export function pageAction(): PageAction {
+  const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  const dialogs = inject(AlertDialogManagerService);
+  const isBusy = signal(false);
+  let running: AbortController | undefined;
+  const leave = () => running?.abort();
+  inject(DestroyRef).onDestroy(leave);
+
+  async function run<T>(work: (left: AbortSignal) => Promise<T>, { done, failed }: Outcome<T> = {}): Promise<void> {
+    if (running) return;
+    running = new AbortController();
+    const left = running.signal;
+    const page = host.closest('.ion-page') ?? host;
+    page.addEventListener('ionViewWillLeave', leave);
+    isBusy.set(true);
+    try {
+      let result: T;
+      try {
+        result = await work(left);
+      } catch (error) {
+        logger.warn(`${host.localName} failed: `, errorSummary(error));
+        if (!left.aborted) await (failed ? failed(error) : dialogs.showGenericErrorAlert());
+        return;
+      }
+      if (!left.aborted) await done?.(result);
+    } finally {
+      page.removeEventListener('ionViewWillLeave', leave);
+      running = undefined;
+      isBusy.set(false);
+    }
+  }
+
+  return { isBusy: isBusy.asReadonly(), run };
+}

@@ -1,7 +1,0 @@
-import { Pipe, PipeTransform } from '@angular/core';
-import { biometricTypeDisplayName } from '../../account/models/biometrics';
-
-@Pipe({ name: 'biometricDisplayName' })
-export class BiometricDisplayNamePipe implements PipeTransform {
-  readonly transform = biometricTypeDisplayName;
-}

@@ -1,7 +1,0 @@
-import { Pipe, PipeTransform } from '@angular/core';
-import { getDeviceIconState } from '../../devices/models/device-icons';
-
-@Pipe({ name: 'deviceDynamicIconState' })
-export class DeviceDynamicIconStatePipe implements PipeTransform {
-  readonly transform = getDeviceIconState;
-}

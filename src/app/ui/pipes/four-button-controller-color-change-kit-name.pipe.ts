@@ -1,7 +1,0 @@
-import { Pipe, PipeTransform } from '@angular/core';
-import { getColorChangeKitTypeFromId } from '../../devices/models/color-change-kit';
-
-@Pipe({ name: 'fourButtonControllerColorChangeKitName' })
-export class FourButtonControllerColorChangeKitNamePipe implements PipeTransform {
-  readonly transform = getColorChangeKitTypeFromId;
-}

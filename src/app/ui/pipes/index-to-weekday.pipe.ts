@@ -1,7 +1,0 @@
-import { Pipe, PipeTransform } from '@angular/core';
-import { indexToWeekday } from '../../scenes/models/schedule-time';
-
-@Pipe({ name: 'indexToWeekday' })
-export class IndexToWeekdayPipe implements PipeTransform {
-  readonly transform = indexToWeekday;
-}

@@ -1,4 +1,0 @@
-/** Ionic ships this entry without types. */
-declare module '@ionic/core/components/ion-icon.js' {
-  export function defineCustomElement(): void;
-}
