@@ -29,3 +29,32 @@ test('a French browser gets French pages, dialogs and menus', async ({ page }) =
   }
   await expect(page.locator('app-home-away')).toContainText('À la maison');
 });
+
+test.describe('when the English texts fail once and then come late', () => {
+  test.use({ locale: 'en-US', expectedErrors: /Failed to load resource/ });
+
+  for (const [address, ready, width] of [
+    ['/landing-tabs/devices', 'app-iot-device-card', 1280],
+    ['/support/contact-us', 'app-support-contact-us', 390],
+  ] as const) {
+    test(`no key of a text is ever on screen at ${address}`, async ({ page }) => {
+      let tries = 0;
+      await page.route('**/assets/i18n/en-us.json', (route) =>
+        ++tries === 1 ? route.abort() : void setTimeout(() => route.continue(), 2000),
+      );
+      await page.addInitScript(() => {
+        const keys = new Set<string>();
+        Object.assign(window, { keys });
+        new MutationObserver(() => {
+          for (const key of document.body?.innerText.match(/\b[A-Z]+(?:[_.][A-Z]+)+\b/g) ?? []) keys.add(key);
+        }).observe(document, { subtree: true, childList: true, characterData: true });
+      });
+      await page.setViewportSize({ width, height: 800 });
+      await storeSignIn(page);
+      await page.goto(address);
+      await expect(page.locator(ready).first()).toBeVisible({ timeout: 20_000 });
+      expect(tries).toBe(2);
+      expect(await page.evaluate('[...keys]')).toEqual([]);
+    });
+  }
+});

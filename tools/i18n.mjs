@@ -1,12 +1,13 @@
-// Merges the texts of all features, src/i18n/<feature>.json, into the three dictionaries the app loads.
+// Merges the texts of all features, src/i18n/<feature>.json, into the three dictionaries the app loads,
+// and the start set that is compiled into it.
 //
 //   node tools/i18n.mjs            checks the texts and writes src/assets/i18n/*.json
 //   node tools/i18n.mjs --fix      first sorts the files, mends commas and joins both sides of a git conflict
-//   node tools/i18n.mjs --unused   also fails on texts that nothing in src/app names
+//   node tools/i18n.mjs --unused   also fails on texts that nothing in src/app names, or that the first load lacks
 //
 // One line a key:  "DOTTED.KEY": { "en": "…", "fr": "…", "es": "…" },   English is required, a missing
 // translation falls back to it.
-import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 
 const sourceFolder = 'src/i18n';
@@ -15,6 +16,11 @@ const dictionaries = {
   fr: 'src/assets/i18n/fr-ca.json',
   es: 'src/assets/i18n/es-mx.json',
 };
+
+/** The texts of these files are compiled into the app, so the first load may name no others. */
+const startFiles = ['account.json', 'core.json', 'shell.json', 'ui.json'];
+/** Imported by the frame, but fetched and shown only when all texts are there. */
+const deferred = 'src/app/shell/components/side-menu/side-menu.component.ts';
 
 /** Pages show these words themselves, in every language; an entry would change what dozens of dialogs and buttons read. */
 const wordsWithoutEntry = new Set(
@@ -75,6 +81,15 @@ for (const { path, content } of code) {
 }
 
 if (options.has('--unused')) {
+  for (const path of firstLoad('src/main.ts')) {
+    for (const [, key] of readFileSync(path, 'utf8').matchAll(/'([A-Z0-9][\w.]*)'/g)) {
+      if (texts.has(key) && !texts.get(key).isInStartSet)
+        problems.push(
+          `${key}: named by ${path}, which is part of the first load; move it to one of ${startFiles.join(', ')}`,
+        );
+    }
+  }
+
   const words = new Set(code.flatMap(({ content }) => content.match(/[A-Za-z0-9_]+(?:\.[A-Za-z0-9_]+)*/g) ?? []));
   for (const [key, { file }] of texts) {
     if (!words.has(key) && !Object.keys(builtKeys).some((beginning) => key.startsWith(beginning)))
@@ -96,6 +111,7 @@ function addText(key, entry, file) {
   if (!known) texts.set(key, { entry: { ...entry }, file });
   else if (known.entry.en !== entry.en) problems.push(`${key}: two English texts, in ${known.file} and ${file}`);
   else Object.assign(known.entry, entry);
+  if (startFiles.includes(file)) texts.get(key).isInStartSet = true;
 }
 
 function readStrict(name) {
@@ -149,6 +165,19 @@ function writeDictionaries() {
     mkdirSync(dirname(path), { recursive: true });
     writeFileSync(path, JSON.stringify(Object.fromEntries(dictionary)));
   }
+  const startSet = sorted(texts).flatMap(([key, { entry, isInStartSet }]) => (isInStartSet ? [[key, entry.en]] : []));
+  writeFileSync('src/assets/i18n/start.json', JSON.stringify(Object.fromEntries(startSet)));
+}
+
+/** The file with its template and all that it imports at once. */
+function firstLoad(path, found = new Set()) {
+  if (found.has(path) || path === deferred || !existsSync(path)) return found;
+  found.add(path);
+  const content = readFileSync(path, 'utf8');
+  for (const [, name] of content.matchAll(/^(?:import|export) (?!type )[^;]*? from '(\.[^']*)';/gm))
+    firstLoad(join(dirname(path), `${name}.ts`), found);
+  for (const [, name] of content.matchAll(/templateUrl: '([^']*)'/g)) found.add(join(dirname(path), name));
+  return found;
 }
 
 function checkUse(key, path) {

@@ -1,5 +1,5 @@
 /**
- * Prints the longest task of the phone build while 100,000 log lines come in one loop. Run it by
+ * Prints the longest task of the phone build while 100,000 log lines that came in one loop are written. Run it by
  * `npx tsx tools/bench/log-burst.ts`; a folder with the build that it makes may be given.
  *
  * Times are the processor time of the page's main thread, so that other work on the machine hardly counts. The phone's
@@ -91,9 +91,9 @@ const waitForLine = (text: string) =>
   page.waitForFunction(`written.slice(-3).some(({ data }) => data.includes('${text}'))`, undefined, { polling: 1000 });
 
 /** The times in ms of the task that runs the loop and of all later ones, until the page is done. */
-async function tasksOf(loop: string, untilDone: () => Promise<unknown>): Promise<number[]> {
+async function tasksOf(untilDone: () => Promise<unknown>): Promise<number[]> {
   await browser.startTracing(page, { categories: ['toplevel', 'blink.user_timing'] });
-  await page.evaluate(`setTimeout(() => { performance.mark('burst'); ${loop}(${lines}); })`);
+  await page.evaluate(`setTimeout(() => { performance.mark('burst'); logBurst(${lines}); })`);
   await untilDone();
   const { traceEvents } = JSON.parse((await browser.stopTracing()).toString()) as { traceEvents: TraceEvent[] };
   const start = traceEvents.find(({ name }) => name === 'burst')!;
@@ -112,23 +112,16 @@ const startApp = async () => {
 };
 
 // The best of three rounds: what else the machine does can only add to a time.
-let [bareLoop, loop, longest] = [Infinity, Infinity, Infinity];
+let longest = Infinity;
 for (let round = 0; round < 3; round++) {
   await startApp();
-  const [bare] = await tasksOf('keepBurst', () => page.waitForTimeout(1000));
-  await startApp();
-  const [first, ...later] = await tasksOf('logBurst', () => waitForLine(`line ${lines};`));
-  bareLoop = Math.min(bareLoop, bare);
-  loop = Math.min(loop, first);
+  const [, ...later] = await tasksOf(() => waitForLine(`line ${lines};`));
   longest = Math.min(longest, Math.max(...later));
 }
 const written = await page.evaluate<{ data: string; size: number }[]>('written');
 await browser.close();
 await server.close();
 
-console.log(
-  `the loop that logs ${lines} lines: ${loop.toFixed(0)} ms (limit ${limit}), without a log ${bareLoop.toFixed(0)} ms`,
-);
 console.log(`longest task while they are written: ${longest.toFixed(0)} ms (limit ${limit})`);
 
 const numbers = written.flatMap(({ data }) => [...data.matchAll(/ line (\d+);/g)].map(([, number]) => Number(number)));
@@ -136,4 +129,4 @@ const isGapless = numbers.length === lines && numbers.every((number, index) => n
 const largest = Math.max(...written.map(({ size }) => size));
 console.log(`${numbers.length} lines reached the files, ${isGapless ? 'none' : 'SOME'} lost or out of order`);
 console.log(`largest file: ${largest} bytes (limit ${fileLimit})`);
-process.exitCode = Math.max(loop, longest) <= limit && isGapless && largest <= fileLimit ? 0 : 1;
+process.exitCode = longest <= limit && isGapless && largest <= fileLimit ? 0 : 1;

@@ -18,6 +18,7 @@ import { BaseUrlManagerService } from '../session/connection/base-url-manager.se
 import { WebappNativeDeeplinkUtilityService } from '../ui/deep-links/webapp-native-deeplink-utility.service';
 import { ActivatedRouteCaptureService } from '../ui/back/activated-route-capture.service';
 import { ProjectManagerService } from '../session/project-manager.service';
+import { WholeDictionary } from '../ui/language/whole-dictionary';
 import { WebappViewStateService } from '../ui/web-view/webapp-view-state.service';
 import { WebFooterComponent } from '../web/components/web-footer.component';
 import { WebHeaderComponent } from '../web/components/web-header.component';
@@ -56,6 +57,7 @@ export class AppComponent implements AfterViewInit {
   private readonly homekit = inject(HomeKitFlowService);
   private readonly nativeDeeplink = inject(WebappNativeDeeplinkUtilityService);
   private readonly routes = inject(ActivatedRouteCaptureService);
+  private readonly dictionary = inject(WholeDictionary);
   private readonly primaryRouterOutlet = viewChild.required<IonRouterOutlet>('primaryRouterOutlet');
   private readonly didCloseDeeplinkBanner = signal(false);
   private lastFocused?: EventTarget;
@@ -88,7 +90,7 @@ export class AppComponent implements AfterViewInit {
   }
 
   get hasMenu(): boolean {
-    return this.account.isLoggedIn || this.homekit.isHomeKitFlowActive;
+    return this.dictionary.isThere && (this.account.isLoggedIn || this.homekit.isHomeKitFlowActive);
   }
 
   get currentUrl(): string {

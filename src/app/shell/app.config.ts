@@ -3,6 +3,8 @@ import { APP_BASE_HREF } from '@angular/common';
 import {
   ApplicationConfig,
   ErrorHandler,
+  inject,
+  provideAppInitializer,
   provideBrowserGlobalErrorListeners,
   provideCheckNoChangesConfig,
   provideZonelessChangeDetection,
@@ -25,6 +27,7 @@ import { CorePlatformModule } from './core-platform.module';
 import { AppErrorHandlerService } from './services/app-error-handler.service';
 import { appRoutes } from './app.routes';
 import { DictionaryLoader } from '../ui/language/dictionary-loader';
+import { WholeDictionary } from '../ui/language/whole-dictionary';
 
 export const appConfig: ApplicationConfig = {
   providers: [
@@ -47,5 +50,6 @@ export const appConfig: ApplicationConfig = {
       fallbackLang: 'en-us',
       loader: provideTranslateLoader(DictionaryLoader),
     }),
+    provideAppInitializer(() => inject(WholeDictionary).fetch()),
   ],
 };

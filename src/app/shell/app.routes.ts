@@ -1,5 +1,6 @@
-import { Routes } from '@angular/router';
+import { Route, Routes } from '@angular/router';
 import { accountRoutes } from '../account/account.routes';
+import { hasWholeDictionary } from '../ui/language/whole-dictionary';
 import { webRoutes } from '../web/web.routes';
 import { HasResidenceGuard } from './guards/has-residence.guard';
 import { HasVerifiedEmailGuard } from './guards/has-verified-email.guard';
@@ -23,8 +24,14 @@ const redirects: Record<string, string> = {
   opensource: 'open-source',
 };
 
+/** What is fetched later may name any text. The login page has its own with it, and the splash screen has none. */
+function afterTexts(route: Route): Route {
+  const isFetched = (route.loadComponent ?? route.loadChildren) && route.path !== 'splash-screen';
+  return isFetched ? { ...route, canActivate: [hasWholeDictionary, ...(route.canActivate ?? [])] } : route;
+}
+
 /** The pages that a start leads to. All other addresses are fetched when the first of them is asked for. */
-export const appRoutes: Routes = [
+const routes: Routes = [
   // First, for the router raises an error for every route that it tries in vain.
   ...accountRoutes,
   ...Object.entries(redirects).map(([path, redirectTo]) => ({ path, redirectTo, pathMatch: 'full' as const })),
@@ -41,3 +48,5 @@ export const appRoutes: Routes = [
   ...webRoutes,
   { path: '', loadChildren: () => import('./feature.routes').then((m) => m.featureRoutes) },
 ];
+
+export const appRoutes = routes.map(afterTexts);

@@ -7,11 +7,4 @@ function logBurst(lines: number): void {
   for (let id = 1; id <= lines; id++) logger.info(`line ${id};`, { id, power: 'ON', name: 'Light' });
 }
 
-/** What the loop costs whoever takes its lines: making them, and the memory that holds them. */
-function keepBurst(lines: number): unknown[] {
-  const kept = [];
-  for (let id = 1; id <= lines; id++) kept.push(`line ${id};`, { id, power: 'ON', name: 'Light' });
-  return kept;
-}
-
-Object.assign(globalThis, { logBurst, keepBurst });
+Object.assign(globalThis, { logBurst });

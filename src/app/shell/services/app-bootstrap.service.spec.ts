@@ -13,7 +13,8 @@ import { CorePlatformModule } from '../core-platform.module';
 import { HcsAppManagerService } from '../../session/hcs-app-manager.service';
 import { LogManagerService } from '../../support/services/log-manager.service';
 import { WebappViewStateService } from '../../ui/web-view/webapp-view-state.service';
-import { AppBootstrapService } from './app-bootstrap.service';
+import { EnvironmentDumpService } from './environment-dump.service';
+import { SessionRecoveryService } from './session-recovery.service';
 import { entryPageFromSplash, subRouteUrlPattern } from './entry-page';
 import { HasResidenceGuard } from '../guards/has-residence.guard';
 import { HasVerifiedEmailGuard } from '../guards/has-verified-email.guard';
@@ -64,7 +65,7 @@ function configure(account: object, session: object = {}) {
 
 it('describes its environment without the keys, and again after more than an hour', async () => {
   configure({});
-  const start = TestBed.inject(AppBootstrapService);
+  const start = TestBed.inject(EnvironmentDumpService);
   const warn = vi.spyOn(getLoggerForName('AppBootstrapService'), 'warn');
   const now = vi.spyOn(Date, 'now').mockReturnValue(0);
   await start.dumpEnvironmentToLogs('START');
@@ -94,7 +95,7 @@ describe('when the connection is back', () => {
     configure(account, { initialize: load });
     const address = vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/login');
     navigation.navigateForward.mockImplementation(async (page) => address.mockReturnValue(page));
-    const start = TestBed.inject(AppBootstrapService);
+    const start = TestBed.inject(SessionRecoveryService);
     await expect(start.tryKickStartSession()).rejects.toBe('offline again');
     expect(navigation.navigateForward).not.toHaveBeenCalled();
     await Promise.all([start.tryKickStartSession(), start.tryKickStartSession()]);
@@ -110,7 +111,7 @@ describe('when the connection is back', () => {
   ])('loads nothing when %s', async (_, account, session) => {
     const load = vi.fn();
     configure({ ...signedOut, ...account }, { initialize: load, ...session });
-    await TestBed.inject(AppBootstrapService).tryKickStartSession();
+    await TestBed.inject(SessionRecoveryService).tryKickStartSession();
     expect(load).not.toHaveBeenCalled();
   });
 });

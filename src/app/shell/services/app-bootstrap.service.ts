@@ -8,23 +8,20 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { filter } from 'rxjs';
-import { buildEnvironment } from '../../../environments/build';
-import { CloudAuth } from '../../cloud/cloud-auth';
 import { profileAsyncAction } from '../../core/util/async-action-profiler';
 import { injectLater } from '../../core/inject-later';
-import { runWithLateLoadingOverlay, runWithLoadingOverlay } from '../../core/overlays/loading-overlay';
+import { runWithLateLoadingOverlay } from '../../core/overlays/loading-overlay';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { NativeHttpClient } from '../../core/platform/plugins/native-http-client';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
 import { AlertButtonRole } from '../../core/util/alert-button-role';
-import { regardless, sleep } from '../../core/util/async';
+import { regardless } from '../../core/util/async';
 import { getLoggerForName } from '../../core/util/logging';
 import { RxSubscriptionContext } from '../../core/util/subscriptions';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
 import { ConnectionManagerService } from '../../session/connection/connection-manager.service';
-import { HcsAppManagerService } from '../../session/hcs-app-manager.service';
 import { HttpClientMaskService } from '../../session/connection/http-client-mask.service';
 import { NgHardbRealTime } from '../../session/real-time/hardb-real-time';
 import { AppRatingManagerService } from '../../support/services/app-rating-manager.service';
@@ -38,20 +35,15 @@ import { AppFingerprintService } from '../../core/storage/app-fingerprint.servic
 import { AppTranslationManagerService } from '../../ui/language/app-translation-manager.service';
 import { CustomBackActionService } from '../../ui/back/custom-back-action.service';
 import { WebappViewStateService } from '../../ui/web-view/webapp-view-state.service';
-import { entryPageFromSplash, subRouteUrlPattern } from './entry-page';
+import { devicesTab, entryPageFromSplash, subRouteUrlPattern, webLandingPage } from './entry-page';
+import { EnvironmentDumpService } from './environment-dump.service';
 import { IntroductoryFeaturesCarouselService } from './introductory-features-carousel.service';
-import { PlatformDiagnosticsService } from './platform-diagnostics.service';
+import { SessionRecoveryService } from './session-recovery.service';
 
 const logger = getLoggerForName('AppBootstrapService');
 
 /** Most starts end sooner. */
 const overlayDelay = 500;
-const environmentDumpPause = 60 * 60 * 1000;
-const webLandingPage = '/wa/landing-page';
-const devicesTab = '/landing-tabs/devices';
-/** Where the start leaves somebody whose sign-in it could not use. */
-const pagesWithoutSession = ['/login', '/registration/verify-email', webLandingPage];
-const recoveryPause = 2000;
 
 /** The app goes on without what fails here. */
 async function attempt(name: string, action: () => unknown): Promise<void> {
@@ -62,7 +54,7 @@ async function attempt(name: string, action: () => unknown): Promise<void> {
   }
 }
 
-/** Starts the app once, leads to the first page, and afterwards keeps the session alive over pauses and lost networks. */
+/** Starts the app once, leads to the first page, and afterwards listens for pauses, lost networks and the back key. */
 @Injectable({ providedIn: 'root' })
 export class AppBootstrapService {
   private readonly location = inject(DOCUMENT).location;
@@ -73,10 +65,8 @@ export class AppBootstrapService {
   private readonly storage = inject(NativeStorageService);
   private readonly httpMask = inject(HttpClientMaskService);
   private readonly nativeHttp = inject(NativeHttpClient);
-  private readonly auth = inject(CloudAuth);
   private readonly account = inject(AccountManagerService);
   private readonly session = inject(AppSessionService);
-  private readonly hcsApps = inject(HcsAppManagerService);
   private readonly connection = inject(ConnectionManagerService);
   private readonly baseUrls = inject(BaseUrlManagerService);
   private readonly realTime = inject(NgHardbRealTime);
@@ -90,7 +80,8 @@ export class AppBootstrapService {
   private readonly carousel = inject(IntroductoryFeaturesCarouselService);
   private readonly logManager = inject(LogManagerService);
   private readonly fingerprint = inject(AppFingerprintService);
-  private readonly diagnostics = inject(PlatformDiagnosticsService);
+  private readonly environmentDump = inject(EnvironmentDumpService);
+  private readonly recovery = inject(SessionRecoveryService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly maps = injectLater(() =>
     import('../../residences/services/google-api.service').then((m) => m.GoogleApiService),
@@ -105,10 +96,7 @@ export class AppBootstrapService {
   private firstNavigation?: Promise<void>;
   /** The sign-in that a link may bring has to be stored before the stored one is read. */
   private signInByLink?: Promise<unknown>;
-  private lastEnvironmentDump = 0;
   private didStartAtDefaultAddress = false;
-  private isRecoveryActive = false;
-  private isSessionMissed = false;
   private exitDialog?: HTMLIonAlertElement;
 
   get didInitialize(): boolean {
@@ -140,7 +128,7 @@ export class AppBootstrapService {
         this.storage.setUseNativeProxy(AppPlatform.isNativeShell);
         this.httpMask.setUseNativeMask(AppPlatform.isNativeShell);
         await this.performSandboxInitializeActions();
-        didLoadUserInfo = await this.tryToLoadUserInfo();
+        didLoadUserInfo = await this.recovery.tryToLoadUserInfo();
       }),
     );
     logger.info(`app initialize block took ${block.elapsed} ms`);
@@ -151,10 +139,9 @@ export class AppBootstrapService {
     await this.firstNavigation;
     await (this.viewState.isWebappActive ? this.enterWebapp() : this.enterPhoneApp());
     this.hasEntered = true;
-    this.isSessionMissed = !didLoadUserInfo && this.account.hasAccessTokenId;
-    this.recoverMissedSession();
+    if (!didLoadUserInfo) void this.recovery.recoverMissedSession();
     // Last: the maps service is large, and only addresses need it.
-    attempt('googleApiService.initialize', async () => (await this.maps()).initialize());
+    void attempt('googleApiService.initialize', async () => (await this.maps()).initialize());
   }
 
   async performSandboxInitializeActions(): Promise<void> {
@@ -166,7 +153,7 @@ export class AppBootstrapService {
     this.firstNavigation = attempt('performInitialNavigation', () => this.performInitialNavigation());
     this.initializeEventListeners();
     this.translation.loadActiveTranslationTarget();
-    attempt('customBackService.initialize', () => this.backActions.initialize());
+    void attempt('customBackService.initialize', () => this.backActions.initialize());
     await this.connection.initialize();
     await this.signInByLink;
     await attempt('loadStoredCloudUrl', () => this.baseUrls.loadStoredCloudUrl());
@@ -178,7 +165,7 @@ export class AppBootstrapService {
   async setupEnvironmentConfig(): Promise<void> {
     await attempt('logManager.initialize', () => this.logManager.initialize());
     await attempt('appFingerprint.load', () => this.fingerprint.load());
-    await attempt('dumpEnvironmentToLogs', () => this.dumpEnvironmentToLogs('START'));
+    await attempt('dumpEnvironmentToLogs', () => this.environmentDump.dumpEnvironmentToLogs('START'));
   }
 
   async standUpNativePlugins(): Promise<boolean> {
@@ -291,22 +278,7 @@ export class AppBootstrapService {
     );
   }
 
-  // The session
-
-  async tryToLoadUserInfo(): Promise<boolean> {
-    try {
-      // Without a stored sign-in there is nothing to try again for.
-      const isRecovered = (await this.account.loadStoredAuthToken()) && (await this.account.recoverWithRetry());
-      logger.info(`account session was recovered: ${isRecovered}`);
-      if (!isRecovered) return false;
-      await this.session.initialize();
-      await this.hcsApps.initialize();
-      return true;
-    } catch (error) {
-      logger.error('tryToLoadUserInfo() failure: ', error);
-      return false;
-    }
-  }
+  // Pauses, lost networks and the back key
 
   initializeEventListeners(): void {
     this.listeners.setMany(
@@ -316,125 +288,26 @@ export class AppBootstrapService {
       }),
       this.platform.resume.subscribe(() => {
         logger.warn('>>>>>>>>>>>>>>>>>>>>>>> PLATFORM RESUME');
-        attempt('dumpEnvironmentToLogsAfterExtendedDelay', () =>
-          this.dumpEnvironmentToLogsAfterExtendedDelay('RESUME'),
+        void attempt('dumpEnvironmentToLogsAfterExtendedDelay', () =>
+          this.environmentDump.dumpEnvironmentToLogsAfterExtendedDelay('RESUME'),
         );
-        this.tryKickStartSession().catch((error) =>
-          logger.warn(`resume -> tryKickStartSession() error: ${error}`, error),
-        );
+        this.recovery
+          .tryKickStartSession()
+          .catch((error) => logger.warn(`resume -> tryKickStartSession() error: ${error}`, error));
       }),
       this.connection.onCoarseConnectionChange
         .pipe(filter(({ internet, hcs }) => internet && hcs))
         .subscribe((state) => {
           logger.warn('EVENT: onConnectionChange() : ', state);
-          this.tryKickStartSession().catch((error) =>
-            logger.warn(`onConnectionChange -> tryKickStartSession() error: ${error}`, error),
-          );
+          this.recovery
+            .tryKickStartSession()
+            .catch((error) => logger.warn(`onConnectionChange -> tryKickStartSession() error: ${error}`, error));
         }),
       this.backActions.onRootBack.subscribe((event) => {
         logger.info('root system backButton triggered. event:', event);
         this.handleRootBack().catch((error) => logger.fatal('handleRootBack() FATAL:', error));
       }),
     );
-  }
-
-  /** Reopens the live connection. Also loads a session that the start could not load, and leads home. */
-  async tryKickStartSession(): Promise<void> {
-    const isRecoveryActive = () => this.isRecoveryActive && 'session recovery attempt is already active';
-    const isCancelled = (...reasons: (string | false)[]) => {
-      const reason = reasons.find((text) => text);
-      if (reason) logger.warn(`${reason}, aborting`);
-      return !!reason;
-    };
-    if (isCancelled(isRecoveryActive())) return;
-    await this.session.waitForBootstrap();
-    const { connection, account, session, viewState } = this;
-    if (isCancelled(connection.isDisabled && 'connectionManager is disabled')) return;
-    if (isCancelled(!connection.isConnectedRaw && 'no internet connection')) return;
-    account
-      .attemptRealTimeKickStart()
-      .catch((error) => logger.warn(`tryKickStartSession failed to spin up real-time! -> ${error}`, error));
-    const isDone = isCancelled(
-      session.didLoadUserInfoOnBootstrap && 'user info already loaded on bootstrap',
-      viewState.isWebappActive && 'currently running webapp',
-      !account.hasAccessTokenId && 'no stored access token available',
-      // Who is signed in and still at the login page has no more than that: the rest could not be loaded.
-      account.hasPersonModel && !this.router.url.startsWith('/login') && 'we already have a person model loaded',
-      isRecoveryActive(),
-    );
-    if (isDone) return;
-    await this.reloadSession(() =>
-      runWithLoadingOverlay(this.loadingController, () => this.reloadUserInfoOnConnectionRecovery()),
-    );
-  }
-
-  async reloadUserInfoOnConnectionRecovery(): Promise<boolean> {
-    const isSuperseded = this.watchForOtherSignIn();
-    const didLoadUserInfo = await this.account.recoverHeldSignIn();
-    logger.warn(`didLoadUserInfo = ${didLoadUserInfo}`);
-    if (!didLoadUserInfo || isSuperseded()) return false;
-    await this.session.initialize();
-    await this.hcsApps.initialize();
-    if (isSuperseded()) return false;
-    await this.navController.navigateForward(devicesTab);
-    await this.account.attemptRealTimeKickStart();
-    return true;
-  }
-
-  /**
-   * A cloud that was slow or away for some seconds while the app started tells of no change later on. So the stored
-   * sign-in is tried until it is accepted or refused, or somebody signs in by hand.
-   */
-  private async recoverMissedSession(): Promise<void> {
-    const { connection } = this;
-    const isSuperseded = this.watchForOtherSignIn();
-    const isMissed = () => this.isSessionMissed && !isSuperseded();
-    while (isMissed()) {
-      await sleep(recoveryPause);
-      const isReachable = connection.isConnectedRaw && !connection.isDisabled;
-      // Who has gone on to another page is left alone there.
-      const isWaiting = pagesWithoutSession.includes(this.router.url);
-      if (isReachable && isWaiting && isMissed() && !this.isRecoveryActive) {
-        await regardless(this.reloadSession(() => this.reloadUserInfoOnConnectionRecovery()));
-      }
-    }
-  }
-
-  private async reloadSession(reload: () => Promise<boolean>): Promise<void> {
-    this.isRecoveryActive = true;
-    try {
-      this.isSessionMissed = !(await reload());
-    } finally {
-      this.isRecoveryActive = false;
-    }
-  }
-
-  /** Tells from now on whether another sign-in, or none, has taken the place of the present one. */
-  private watchForOtherSignIn(): () => boolean {
-    const tokenId = this.auth.getAccessTokenId();
-    return () => this.auth.getAccessTokenId() !== tokenId;
-  }
-
-  // What support needs to know
-
-  async dumpEnvironmentToLogs(label: string): Promise<void> {
-    this.lastEnvironmentDump = Date.now();
-    const mask = '***';
-    const environment = { ...buildEnvironment, google_maps_api_key: mask, google_recaptcha_site_key: mask };
-    const lines = {
-      'app instance uuid': this.fingerprint.uuid,
-      environment: JSON.stringify(environment, null, '\t'),
-      'platform diagnostics': this.diagnostics.dumpSerializableFields(),
-      'platform flags': AppPlatform.dumpState(),
-    };
-    logger.warn('*'.repeat(87));
-    logger.warn(`${'>'.repeat(22)} APPLICATION ${label}`);
-    for (const [name, text] of Object.entries(lines)) logger.warn(`${name.padStart(20)} :: ${text}`);
-    logger.warn('*'.repeat(87));
-  }
-
-  async dumpEnvironmentToLogsAfterExtendedDelay(label: string): Promise<void> {
-    if (Date.now() - this.lastEnvironmentDump > environmentDumpPause) await this.dumpEnvironmentToLogs(label);
   }
 
   // Leaving the app

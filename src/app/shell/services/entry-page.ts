@@ -1,6 +1,9 @@
 import type { AccountManagerService } from '../../session/account/account-manager.service';
 import type { AppSessionService } from '../../session/app-session.service';
 
+export const webLandingPage = '/wa/landing-page';
+export const devicesTab = '/landing-tabs/devices';
+
 /** Where the splash page leads once start-up has ended. */
 export function entryPageFromSplash(account: AccountManagerService, session: AppSessionService): string {
   if (!account.isLoggedIn) return '/login';

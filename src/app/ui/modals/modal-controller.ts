@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import type { ModalOptions } from '@ionic/angular';
 import { ModalController as IonicModalController } from '@ionic/angular/modal-controller';
 
-/** Ionic's own has to be provided at the start, which would make the first page load the code behind modals. */
+/** Ionic's controller, with a spoken name for every modal. */
 @Injectable({ providedIn: 'root' })
 export class ModalController extends IonicModalController {
   /** Screen readers announce the modal by its first heading. One without any needs an `aria-label` among its options. */

@@ -13,7 +13,9 @@ import {
 import { AppSessionService } from '../../session/app-session.service';
 import { DialogResult } from '../../core/overlays/alerts';
 import { CustomBackActionService } from '../back/custom-back-action.service';
+import { WholeDictionary } from '../language/whole-dictionary';
 import { modalEnterAnimation, modalLeaveAnimation } from './modal-animations';
+import { ModalController } from './modal-controller';
 import { ModalModulesBundle, ModalPageName } from './modal-modules-bundle';
 
 const logger = getLoggerForName('ModalManagerService');
@@ -32,7 +34,8 @@ export class ModalManagerService {
   private readonly session = inject(AppSessionService);
   private readonly backAction = inject(CustomBackActionService);
   private readonly translate = inject(TranslateService);
-  private readonly controller = injectLater(() => import('./modal-controller').then((m) => m.ModalController));
+  private readonly dictionary = inject(WholeDictionary);
+  private readonly controller = inject(ModalController);
   private readonly localWifiUpdate = injectLater(() =>
     import('../../firmware/services/wifi-local-update.service').then((m) => m.WifiLocalUpdateService),
   );
@@ -40,7 +43,7 @@ export class ModalManagerService {
   constructor() {
     // After the first page has what it needs.
     const timer = setTimeout(() => {
-      this.preload().catch((error) => logger.warn('preload(): ', error));
+      this.pages.preload().catch((error) => logger.warn('preload(): ', error));
     }, 1000);
     inject(DestroyRef).onDestroy(() => clearTimeout(timer));
   }
@@ -154,20 +157,10 @@ export class ModalManagerService {
   }
 
   async openModalWithOptions(options: ModalOptions): Promise<HTMLIonModalElement> {
-    const modal = await (await this.controller()).create(options);
+    await this.dictionary.whenThere();
+    const modal = await this.controller.create(options);
     await modal.present();
     return modal;
-  }
-
-  /** What tells of a lost connection can't be fetched then. */
-  private async preload(): Promise<void> {
-    await Promise.all([
-      import('./modal-controller'),
-      import('@ionic/angular/alert-controller'),
-      import('@ionic/angular/loading-controller'),
-      import('../dialogs/alert-dialog-manager.service'),
-      this.pages.preload(),
-    ]);
   }
 
   private async open(page: ModalPageName, options: Omit<ModalOptions, 'component'> = {}): Promise<HTMLIonModalElement> {
