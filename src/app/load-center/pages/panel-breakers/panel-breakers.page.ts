@@ -34,7 +34,7 @@ import { BreakerSlotType } from '../../models/breaker';
 import { hasBreakerPositionConflicts, hasUnPositionedBreakers } from '../../models/breaker-groups';
 import { BreakerPanelSlot } from '../../models/panel-layout';
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
-import { leaveWithHome } from '../leave-with-home';
+import { leaveWithHome } from '../../guards/leave-with-home';
 import { BreakerConsumption } from './breaker-consumption';
 
 const logger = getLoggerForName('LoadCenterPanelBreakersPage');
@@ -109,6 +109,7 @@ export class LoadCenterPanelBreakersPage {
 
   ionViewWillEnter(): void {
     this.whileShown.set(this.leaving.subscribe());
+    this.assignmentWizard.reset();
     this.session.waitForBootstrap().then(
       () => this.reload(),
       (error) => logger.error('initialize() ERROR: ', error),

@@ -23,7 +23,7 @@ import { EnergyOverviewComponent } from '../../components/energy-overview.compon
 import { PageLoad } from '../../../ui/pages/page-load';
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
 import { LoadCenterPanelEnergyConsumptionService } from '../../services/load-center-panel-energy-consumption.service';
-import { leaveWithHome } from '../leave-with-home';
+import { leaveWithHome } from '../../guards/leave-with-home';
 
 const logger = getLoggerForName('LoadCenterPanelDashboardPage');
 
