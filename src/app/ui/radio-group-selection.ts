@@ -1,7 +1,13 @@
 import { signal } from '@angular/core';
 
+/** What a list of check boxes reads and writes. */
+export interface Ticks<T> {
+  readonly hasSelection: boolean;
+  forValue(value: T): { selected: boolean };
+}
+
 /** Makes a list of check boxes behave as one choice. */
-export class RadioGroupSelection<T> {
+export class RadioGroupSelection<T> implements Ticks<T> {
   private readonly selection = signal<T | undefined>(undefined, { equal: Object.is });
 
   constructor(

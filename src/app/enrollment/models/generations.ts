@@ -29,6 +29,9 @@ export const getGenerationTwoModelTypeGroup = groupIn([
   [Model.PLUG_MINI_GEN2, Model.PLUG_DIMMER_GEN2],
 ]);
 
+/** Each two-wire model stands alone. */
+export const getTwoWireModelTypeGroup = groupIn([]);
+
 /** The variants of a kind of device, which is named by its first-generation model. */
 export function getGenerationOptions(model: string, access: { twoWire: boolean }): EnrollmentGenerationOption[] {
   const [gen2, twoWire] = [getGen2ModelType(model), getTwoWireModelType(model)];
@@ -51,7 +54,7 @@ export function getGenerationOptions(model: string, access: { twoWire: boolean }
       displayNameKey: 'NO_NEUTRAL',
       generationType: IotSwitchGeneration.TWO_WIRE,
       targetModelType: twoWire,
-      possibleModelTypes: [twoWire],
+      possibleModelTypes: getTwoWireModelTypeGroup(twoWire),
       enabled: access.twoWire,
     },
   ].filter(({ targetModelType }) => targetModelType !== Model.UNKNOWN);

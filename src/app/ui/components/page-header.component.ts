@@ -19,6 +19,9 @@ import { CustomBackButtonComponent } from '../back/custom-back-button.component'
             [id]="heading()"
             [fallbackRouterLink]="backRoute()"
             [fallbackAsRoot]="backAsRoot()"
+            [showContent]="!hidesBack()"
+            [disabled]="isBackDisabled()"
+            [disableBackEventListener]="isBackDisabled()"
             [preventDefault]="asksBeforeBack()"
             (back)="back.emit()"
           />
@@ -34,6 +37,9 @@ import { CustomBackButtonComponent } from '../back/custom-back-button.component'
 export class PageHeaderComponent {
   readonly heading = input('');
   readonly withoutBack = input(false, { transform: booleanAttribute });
+  /** No button shows, but the phone's own way back is heard. */
+  readonly hidesBack = input(false, { transform: booleanAttribute });
+  readonly isBackDisabled = input(false, { transform: booleanAttribute });
   /** Where the back button leads when the page was opened alone. */
   readonly backRoute = input('');
   /** Leads there as to a new beginning, with nothing to go back to. */
