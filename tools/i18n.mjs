@@ -25,8 +25,7 @@ const deferred = 'src/app/shell/components/side-menu/side-menu.component.ts';
 /** Pages show these words themselves, in every language; an entry would change what dozens of dialogs and buttons read. */
 const wordsWithoutEntry = new Set(
   `OKAY ON ONLINE OFFLINE DISCONNECTED DONE REORDER BACK CHANGE MENU UPDATE ASSIGNED START_OVER TRIP USAGE ID DASHBOARD
-   PRINT LOCK REOPEN REDEEM ROLE LEVEL NO_INSTALLERS NO_ACTIVITY_SELECTED NO_ACTIVITY_SELECTED_MESSAGE
-   SCHLAGE_REMOVED_INTEGRATION_SUCCESSFULLY_DESCRIPTION`.split(/\s+/),
+   PRINT LOCK REOPEN REDEEM ROLE LEVEL NO_INSTALLERS NO_ACTIVITY_SELECTED NO_ACTIVITY_SELECTED_MESSAGE`.split(/\s+/),
 );
 
 /** Keys put together at run time: beginning, and the members that exist. */

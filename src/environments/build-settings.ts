@@ -11,6 +11,18 @@ export interface BuildSettings {
   cloudSwitchAccessCode: string;
   alexaClientId: string;
   googleClientIds: PerCloud<string>;
+  googleHome: {
+    /** Where the path "/home-app/" lies. */
+    baseUrl: string;
+    agentId: string;
+    /** The only addresses that an answer to a linking request may go to. Each has a path and no query. */
+    returnAddresses: string[];
+    /** The only Android app that may ask for a link, and the SHA-256 of its certificate: "AB:CD:…". */
+    caller: { packageName: string; signatureSha256: string };
+  };
+  august: { baseUrl: string; clientId: string };
+  schlage: { baseUrl: string; clientId: string };
+  alexa: { regions: Record<'en' | 'eu' | 'fe', string>; skillIds: PerCloud<string> };
   mapsScriptUrl: string;
   /** Draws the PDF whose address it is given. */
   documentViewerUrl: string;
@@ -42,6 +54,22 @@ export const makerSettings: BuildSettings = {
   cloudSwitchAccessCode: 'tqbzwm4k',
   alexaClientId: 'alexa-client-id',
   googleClientIds: { DEV: 'google-dev', QA: 'google-qa', PROD: '00000000000000000000000000000000' },
+  googleHome: {
+    baseUrl: 'https://home.google.example',
+    agentId: 'harlund-agent',
+    returnAddresses: ['https://oauth-redirect.google.example/a/com.harlund.home'],
+    caller: { packageName: 'example.google.home', signatureSha256: '00:'.repeat(31) + '00' },
+  },
+  august: { baseUrl: 'https://oauth.august.example', clientId: '00000000-0000-4000-8000-000000000000' },
+  schlage: { baseUrl: 'https://account.schlage.example', clientId: '0000000000000000000000000' },
+  alexa: {
+    regions: {
+      en: 'https://api.alexa.example',
+      eu: 'https://api.eu.alexa.example',
+      fe: 'https://api.fe.alexa.example',
+    },
+    skillIds: { DEV: 'amzn1.ask.skill.dev', QA: 'amzn1.ask.skill.qa', PROD: 'amzn1.ask.skill.prod' },
+  },
   mapsScriptUrl: 'https://maps.googleapis.com/maps/api/js',
   documentViewerUrl: 'https://docs.google.com/gview',
   helpCenterBaseUrl: 'https://help.harlund.example',
@@ -66,6 +94,7 @@ export const makerSettings: BuildSettings = {
 
 /** The local cloud answers under three names on the port that also serves the app. */
 const port = globalThis.location?.port || '8100';
+const outside = `http://localhost:${port}/outside`;
 
 export const localSettings: BuildSettings = {
   ...makerSettings,
@@ -76,4 +105,16 @@ export const localSettings: BuildSettings = {
   }),
   mapsScriptUrl: `http://localhost:${port}/maps/api/js`,
   documentViewerUrl: `http://localhost:${port}/viewer`,
+  helpCenterBaseUrl: `${outside}/help`,
+  googleHome: {
+    ...makerSettings.googleHome,
+    baseUrl: `${outside}/google`,
+    returnAddresses: [`${outside}/google/return`],
+  },
+  august: { ...makerSettings.august, baseUrl: `${outside}/august` },
+  schlage: { ...makerSettings.schlage, baseUrl: `${outside}/schlage` },
+  alexa: {
+    ...makerSettings.alexa,
+    regions: { en: `${outside}/alexa/en`, eu: `${outside}/alexa/eu`, fe: `${outside}/alexa/fe` },
+  },
 };

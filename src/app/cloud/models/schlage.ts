@@ -15,7 +15,7 @@ export interface SchlageAction {
   schlageIntegrationId: number;
   /** "HOME" when the lock is unlocked, "AWAY" when it is locked */
   isHomeAway: string;
-  residentialActivityId: number | null;
+  residentialActivityId?: number | null;
 }
 
 /** Links a residence to the Schlage service. */

@@ -10,7 +10,7 @@ const logger = getLoggerForName('openExternal');
  */
 export async function openExternal(address: string, target = '_system'): Promise<void> {
   if (!/^(https?|mailto|tel|sms):/i.test(address)) {
-    logger.warn('not opened: ', address);
+    logger.warn('not opened: ', address.split(/[?#]/)[0]);
   } else if (AppPlatform.isNativeShell && target !== '_system') {
     await Browser.open({ url: address });
   } else {

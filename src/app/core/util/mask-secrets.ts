@@ -1,6 +1,6 @@
 /** How the names of members end whose values must not reach a log, however they are capitalised. */
 const NAME =
-  '(?:password|passwordHash|passphrase|access_?token|tokenId|authorization|authorizationCode|authCode|' +
+  '(?:password|passwordHash|passphrase|access_?token|tokenId|authorization|authorization_?code|authCode|code_?challenge|' +
   'registerKey|registrationKey|encryptionKey|(?<![a-z])pin)';
 const MASK = '***';
 /** Larger values, such as a service given by mistake, are left out: reading all of them would stop the page. */
@@ -9,12 +9,13 @@ const MAX_OBJECTS = 20000;
 const secretName = new RegExp(`${NAME}$`, 'i');
 /** A text that is the name of a secret or ends in "name:". What follows it in a list is the secret. */
 const announcement = new RegExp(String.raw`^[\w.-]*${NAME}$|${NAME}\s*[:=]\s*$`, 'i');
-const mayHoldSecret = new RegExp(`${NAME}|ttl|%`, 'i');
+const mayHoldSecret = new RegExp(`${NAME}|ttl|%|state=|BearerToken`, 'i');
 const secretMember = quotedMember(NAME);
 const tokenId = quotedMember('(?<=")id');
+const bearerToken = quotedMember('(?<=")token');
 /** In an address a value ends where the next begins. Elsewhere only the end of the line is sure to end it. */
 const unquotedSecret = new RegExp(
-  String.raw`([?&#]\w*(?:${NAME}|confirmation)=)[^&\s"#\\]*|(${NAME}\s*[:=]\s*)\S.*`,
+  String.raw`([?&#](?:\w*(?:${NAME}|confirmation)|state)=)[^&\s"#\\]*|(${NAME}\s*[:=]\s*)\S.*`,
   'gi',
 );
 
@@ -90,6 +91,8 @@ function isSecret(name: string, member: unknown, holder: any): boolean {
   if (name === 'value' || name === 'previousValue') {
     return [holder.name, holder.param, holder.key].some((text) => matches(secretName, text));
   }
+  // The scope of an event for Alexa.
+  if (name === 'token' && holder.type === 'BearerToken') return true;
   // The `id` of a sign-in record is the token itself.
   return name === 'id' ? 'ttl' in holder && 'userId' in holder : secretName.test(name);
 }
@@ -99,6 +102,7 @@ function maskText(text: string): string {
   const quotedMask = `$1$2$3${MASK}$2$3`;
   let masked = text.replace(secretMember, quotedMask).replace(unquotedSecret, `$1$2${MASK}`);
   if (/"ttl\\*"/.test(masked) && /"userId\\*"/.test(masked)) masked = masked.replace(tokenId, quotedMask);
+  if (masked.includes('BearerToken')) masked = masked.replace(bearerToken, quotedMask);
   // An address may carry another one, or JSON text, in escaped form.
   const unescaped = masked.replace(/%[2-7][\da-f]/gi, decodeURIComponent);
   const inner = unescaped === masked ? unescaped : maskText(unescaped);

@@ -1,5 +1,5 @@
-import { inject } from '@angular/core';
-import { firstValueFrom, map, Observable, ObservableInput, timeout } from 'rxjs';
+import { inject, signal } from '@angular/core';
+import { catchError, firstValueFrom, map, Observable, ObservableInput, of, throwError, timeout } from 'rxjs';
 import { AugustIntegration } from '../../cloud/models/august';
 import { IotBridge } from '../../cloud/models/iot-bridge';
 import { IotButton } from '../../cloud/models/iot-button';
@@ -12,7 +12,7 @@ import { ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-
 import { ResidentialRoom } from '../../cloud/models/residential-room';
 import { ResidentialScene } from '../../cloud/models/residential-scene';
 import { ResidentialSchedule } from '../../cloud/models/residential-schedule';
-import { SchlageIntegration } from '../../cloud/models/schlage';
+import { SchlageAction, SchlageIntegration, SchlageLock } from '../../cloud/models/schlage';
 import { VexaNotifier } from '../../cloud/models/vexa-notifier';
 import {
   AugustIntegrationApi,
@@ -22,11 +22,15 @@ import {
   ResidentialActivityApi,
   ResidentialBreakerPanelApi,
   ResidentialSceneApi,
+  SchlageIntegrationApi,
 } from '../../cloud/services';
+import { statusOf } from '../../core/util/errors';
 import { PivotMapBase } from '../../core/util/pivot-map';
 import { AppSessionStateEventType, sessionLogger as logger, SessionTables, TableLoadOptions } from './session-tables';
 
 export const AppSessionService_ERR_NO_RESIDENCE = 'AppSessionService_ERR_NO_RESIDENCE';
+
+export type LockService = 'august' | 'schlage';
 
 /** A relation to at most one record answers that record or a list. */
 type OneOrList<T> = T | T[];
@@ -42,16 +46,15 @@ export abstract class ResidenceComponentLoads extends SessionTables {
   private readonly sceneApi = inject(ResidentialSceneApi);
   private readonly panelApi = inject(ResidentialBreakerPanelApi);
   private readonly augustIntegrationApi = inject(AugustIntegrationApi);
+  private readonly schlageIntegrationApi = inject(SchlageIntegrationApi);
 
   private isSweepActive = false;
-  private readonly lockTables: PivotMapBase<any, any>[] = [
-    this.augustIntegrations,
-    this.augustLocks,
-    this.augustActions,
-    this.schlageIntegrations,
-    this.schlageLocks,
-    this.schlageActions,
-  ];
+  private readonly lockTables: Record<LockService, Record<'links' | 'locks' | 'actions', PivotMapBase<any, any>>> = {
+    august: { links: this.augustIntegrations, locks: this.augustLocks, actions: this.augustActions },
+    schlage: { links: this.schlageIntegrations, locks: this.schlageLocks, actions: this.schlageActions },
+  };
+  /** For whom and which home the cloud last told each service's link. */
+  private readonly knownLinks = signal<Partial<Record<LockService, { personId: number | null; home: number }>>>({});
   /** The home that the lock tables are about. */
   private locksHome?: number;
 
@@ -278,15 +281,23 @@ export abstract class ResidenceComponentLoads extends SessionTables {
     return notifier ? this.vexaNotifiers.upsert(notifier) : skipMissing(notifier, 'notifier');
   }
 
-  loadAugustIntegrationsByResidenceId(residenceId: number): Promise<OneOrList<AugustIntegration>> {
-    return this.receiveLinks(
-      residenceId,
-      this.residenceApi.getAugustIntegrations(residenceId, true),
-      this.augustIntegrations,
-    );
+  /** Whether the chosen home is linked to the service; nothing until the cloud has told. */
+  isLinkedTo(service: LockService): boolean | undefined {
+    const known = this.knownLinks()[service];
+    const isKnown = known && known.home === this.preferredResidenceId && known.personId === this.personId;
+    return isKnown ? !this.lockTables[service].links.isEmpty() : undefined;
   }
 
-  async loadAugustIntegrationsForCurrentResidence(): Promise<OneOrList<AugustIntegration>> {
+  /** Drops a link with its locks and actions. */
+  forgetLink(service: LockService, integrationId: number): void {
+    if (this.lockTables[service].links.has(integrationId)) this.clearLockTables(service);
+  }
+
+  loadAugustIntegrationsByResidenceId(residenceId: number): Promise<AugustIntegration[]> {
+    return this.receiveLinks('august', residenceId, this.residenceApi.getAugustIntegrations(residenceId, true));
+  }
+
+  async loadAugustIntegrationsForCurrentResidence(): Promise<AugustIntegration[]> {
     return this.loadAugustIntegrationsByResidenceId(required(this.preferredResidenceId));
   }
 
@@ -294,15 +305,15 @@ export abstract class ResidenceComponentLoads extends SessionTables {
     return this.receiveLocks(
       this.augustIntegrationApi.findById(id, { include: ['augustActions', 'augustLocks'] }),
       (integration) => {
-        this.augustLocks.upsertMany(integration.augustLocks);
-        this.augustActions.upsertMany(integration.augustActions);
+        replaceRows(this.augustLocks, integration.augustLocks);
+        replaceRows(this.augustActions, integration.augustActions);
         return this.augustIntegrations.upsert(integration);
       },
     );
   }
 
   async loadAugustIntegrationsAndExtrasByResidenceId(residenceId: number): Promise<AugustIntegration[]> {
-    const integrations = toList(await this.loadAugustIntegrationsByResidenceId(residenceId));
+    const integrations = await this.loadAugustIntegrationsByResidenceId(residenceId);
     if (this.locksHome !== residenceId) return integrations;
     return Promise.all(integrations.map(({ id }) => this.loadAugustLocksAndActionsByIntegrationId(id)));
   }
@@ -311,13 +322,23 @@ export abstract class ResidenceComponentLoads extends SessionTables {
     return this.loadAugustIntegrationsAndExtrasByResidenceId(required(this.preferredResidenceId));
   }
 
-  async loadSchlageIntegrationsForCurrentResidence(): Promise<OneOrList<SchlageIntegration>> {
-    const home = required(this.preferredResidenceId);
-    return this.receiveLinks(
-      home,
-      this.residenceApi.getSchlageIntegrations(home, true),
-      this.schlageIntegrations,
-      null,
+  loadSchlageIntegrationsByResidenceId(residenceId: number): Promise<SchlageIntegration[]> {
+    return this.receiveLinks('schlage', residenceId, this.residenceApi.getSchlageIntegrations(residenceId, true));
+  }
+
+  async loadSchlageIntegrationsForCurrentResidence(): Promise<SchlageIntegration[]> {
+    return this.loadSchlageIntegrationsByResidenceId(required(this.preferredResidenceId));
+  }
+
+  loadSchlageLocksByIntegrationId(id: number): Promise<SchlageLock[]> {
+    return this.receiveLocks(this.schlageIntegrationApi.getSchlageLocks(id), (locks) =>
+      replaceRows(this.schlageLocks, locks),
+    );
+  }
+
+  loadSchlageActionsByIntegrationId(id: number): Promise<SchlageAction[]> {
+    return this.receiveLocks(this.schlageIntegrationApi.getSchlageActions(id), (actions) =>
+      replaceRows(this.schlageActions, actions),
     );
   }
 
@@ -415,29 +436,47 @@ export abstract class ResidenceComponentLoads extends SessionTables {
 
   /** The answer is all that the home is linked to. Links, locks and actions of another home go at once. */
   private receiveLinks<T extends { id: number }>(
+    service: LockService,
     home: number,
     request: Observable<OneOrList<T>>,
-    table: PivotMapBase<T, any>,
-    ms?: null,
-  ): Promise<OneOrList<T>> {
-    if (this.locksHome !== home) this.lockTables.forEach((lockTable) => lockTable.clear());
+  ): Promise<T[]> {
+    if (this.locksHome !== home) {
+      this.clearLockTables('august');
+      this.clearLockTables('schlage');
+      this.knownLinks.set({});
+    }
     this.locksHome = home;
-    const store = (answer: OneOrList<T>) => {
-      table.resetMany(table.upsertMany(toList(answer)), true);
-      return answer;
-    };
-    return this.receiveLocks(request, store, ms);
+    const { personId } = this;
+    const answer = request.pipe(
+      map(toList<T>),
+      catchError((error) => (statusOf(error) === 404 ? of([]) : throwError(() => error))),
+    );
+    return this.receiveLocks<T[]>(answer, (links) => {
+      const table = this.lockTables[service].links;
+      if (!links.some(({ id }) => table.has(id))) this.clearLockTables(service);
+      this.knownLinks.update((known) => ({ ...known, [service]: { personId, home } }));
+      return table.resetMany(table.upsertMany(links), true);
+    });
   }
 
-  private receiveLocks<T>(request: Observable<T>, store: (reply: T) => T, ms?: null): Promise<T> {
+  private receiveLocks<T>(request: Observable<T>, store: (reply: T) => T): Promise<T> {
     const home = this.locksHome;
-    return this.receive(request, (reply) => (this.locksHome === home ? store(reply) : reply), { ms, home: null });
+    return this.receive(request, (reply) => (this.locksHome === home ? store(reply) : reply), { home: null });
+  }
+
+  private clearLockTables(service: LockService): void {
+    Object.values(this.lockTables[service]).forEach((table) => table.clear());
   }
 
   /** The table of actions works for one activity or scene at a time. */
   private holdActions(actions?: ResidentialAction[]): void {
     if (actions?.length) this.residentialActions.resetMany(actions);
   }
+}
+
+/** A row that stays is the same object as before. */
+function replaceRows<T extends object>(table: PivotMapBase<T, any>, records?: T[]): T[] {
+  return table.resetMany(table.upsertMany(records));
 }
 
 function required(residenceId: number | undefined): number {

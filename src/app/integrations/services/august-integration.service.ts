@@ -1,0 +1,46 @@
+import { inject, Injectable } from '@angular/core';
+import { cloudCall } from '../../cloud/cloud-call';
+import { AugustAction } from '../../cloud/models/august';
+import { AugustIntegrationApi } from '../../cloud/services';
+import { getLoggerForName } from '../../core/util/logging';
+import { AppSessionService } from '../../session/app-session.service';
+import { deleteInCloud } from './delete-in-cloud';
+
+const logger = getLoggerForName('AugustIntegrationService');
+
+@Injectable({ providedIn: 'root' })
+export class AugustIntegrationService {
+  private readonly api = inject(AugustIntegrationApi);
+  private readonly session = inject(AppSessionService);
+
+  async removeIntegrationById(id: number): Promise<true> {
+    logger.info('removeIntegrationById(): ', id);
+    await deleteInCloud(this.api.deleteById(id));
+    this.session.forgetLink('august', id);
+    return true;
+  }
+
+  /**
+   * Makes this the integration's only action. The old ones go last, so a failure on the way loses nothing, and doing it
+   * again also clears what the failed try has left.
+   */
+  async createActionForActivity(activityId: number, integrationId: number, lockId: string): Promise<AugustAction> {
+    const action: AugustAction = {
+      lockId,
+      residentialActivityId: activityId,
+      augustIntegrationId: integrationId,
+      eventType: 'operation',
+      event: 'unlocked',
+    };
+    logger.info('createActionForActivity() will overwrite actions with: ', action);
+    const { augustIntegrations, augustActions } = this.session;
+    const former = await cloudCall(this.api.getAugustActions(integrationId));
+    const created = await cloudCall(this.api.createAugustActions(integrationId, action));
+    if (augustIntegrations.has(integrationId)) augustActions.resetMany([...former, created]);
+    for (const { id } of former) {
+      await deleteInCloud(this.api.destroyByIdAugustActions(integrationId, id!));
+      augustActions.delete(id);
+    }
+    return created;
+  }
+}

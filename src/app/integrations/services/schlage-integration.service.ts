@@ -1,0 +1,69 @@
+import { inject, Injectable } from '@angular/core';
+import { Observable } from 'rxjs';
+import { buildSettings } from '../../../environments/build';
+import { cloudCall } from '../../cloud/cloud-call';
+import { SchlageAction, SchlageIntegration, SchlageLock } from '../../cloud/models/schlage';
+import { SchlageIntegrationApi } from '../../cloud/services';
+import { getLoggerForName } from '../../core/util/logging';
+import { AppSessionService } from '../../session/app-session.service';
+import { deleteInCloud } from './delete-in-cloud';
+
+const logger = getLoggerForName('SchlageIntegrationService');
+
+export const SCHLAGE_CLIENT_ID = buildSettings.schlage.clientId;
+export const SCHLAGE_AUTHORIZE_URL = `${buildSettings.schlage.baseUrl}/oauth2/authorize?response_type=code`;
+/** Goes into the authorization's address as it is: its tail becomes that address's own parameter. */
+export const SCHLAGE_REDIRECT_PATH = '/api/SchlageIntegrations/authorization&scope=openid+email';
+
+const removalTimeout = 30000;
+
+@Injectable({ providedIn: 'root' })
+export class SchlageIntegrationService {
+  private readonly api = inject(SchlageIntegrationApi);
+  private readonly session = inject(AppSessionService);
+
+  loadSchlageIntegrationsByResidenceId(residenceId: number): Promise<SchlageIntegration[]> {
+    logger.info('loadSchlageIntegrationsByResidenceId(): ', residenceId);
+    return this.session.loadSchlageIntegrationsByResidenceId(residenceId);
+  }
+
+  loadLocksByIntegrationId(integrationId: number): Promise<SchlageLock[]> {
+    logger.info('loadLocksByIntegrationsId(): ', integrationId);
+    return this.session.loadSchlageLocksByIntegrationId(integrationId);
+  }
+
+  loadActionsByIntegrationsId(integrationId: number): Promise<SchlageAction[]> {
+    logger.info('loadActionsByIntegrationsId(): ', integrationId);
+    return this.session.loadSchlageActionsByIntegrationId(integrationId);
+  }
+
+  /** Resolves with the action as the cloud stored it. */
+  patchOrCreateSchlageAction(integrationId: number, action: SchlageAction): Promise<SchlageAction> {
+    return action.id
+      ? this.patchSchlageActionAttributes(integrationId, action.id, action)
+      : this.createSchlageAction(integrationId, action);
+  }
+
+  createSchlageAction(integrationId: number, action: SchlageAction): Promise<SchlageAction> {
+    logger.info('createSchlageAction(): ', integrationId, action);
+    return this.save(integrationId, this.api.createSchlageActions(integrationId, action));
+  }
+
+  patchSchlageActionAttributes(integrationId: number, actionId: number, action: SchlageAction): Promise<SchlageAction> {
+    logger.info('patchSchlageActionAttributes(): ', action);
+    return this.save(integrationId, this.api.updateByIdSchlageActions(integrationId, actionId, action));
+  }
+
+  /** The link stays in the session until the cloud has let go of it: so long its locks still run activities. */
+  async removeIntegrationFromResidence(): Promise<void> {
+    const id = this.session.schlageIntegrations.focusKey;
+    if (id === undefined) return;
+    await deleteInCloud(this.api.deleteById(id), removalTimeout);
+    this.session.forgetLink('schlage', id);
+  }
+
+  private async save(integrationId: number, request: Observable<SchlageAction>): Promise<SchlageAction> {
+    const stored = await cloudCall(request);
+    return this.session.schlageIntegrations.has(integrationId) ? this.session.schlageActions.upsert(stored) : stored;
+  }
+}
