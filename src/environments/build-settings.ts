@@ -9,6 +9,8 @@ export interface BuildSettings {
   deeplinkHostNames: PerCloud<string>;
   /** Opens the hidden choice of cloud on the sign-in page; lower case. */
   cloudSwitchAccessCode: string;
+  /** The registration key that a device gets when the caller has none for it. */
+  staticRegisterKey: string;
   alexaClientId: string;
   googleClientIds: PerCloud<string>;
   googleHome: {
@@ -52,6 +54,7 @@ export const makerSettings: BuildSettings = {
     PROD: 'https://cloud.harlund.example',
   }),
   cloudSwitchAccessCode: 'tqbzwm4k',
+  staticRegisterKey: 'harlund_home',
   alexaClientId: 'alexa-client-id',
   googleClientIds: { DEV: 'google-dev', QA: 'google-qa', PROD: '00000000000000000000000000000000' },
   googleHome: {

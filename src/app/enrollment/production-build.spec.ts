@@ -21,7 +21,7 @@ import { EnrollmentDeviceTypeSelectionPage } from './pages/device-type-selection
 import { EnrollmentDownloadMobileAppPage } from './pages/download-mobile-app/download-mobile-app.page';
 import { EnrollmentDeviceGenerationSelectionPage } from './pages/generation-selection/generation-selection.page';
 import { VantraSmartEnrollmentContextService } from './services/vantra-smart-enrollment-context.service';
-import { WifiNetworkPreferencesService } from './services/wifi-network-preferences.service';
+import { WifiNetworkPreferencesService } from '../device-link/wifi/wifi-network-preferences.service';
 
 // What customers get. The journeys run in developers' builds, which hide nothing and guard nothing.
 

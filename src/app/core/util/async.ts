@@ -100,6 +100,10 @@ export class AsyncGuard {
     return defer(fn).pipe(switchMap((stream) => stream));
   }
 
+  get isMocked(): boolean {
+    return this.isMockMode;
+  }
+
   run<T>(job: () => PromiseLike<T> | T, options?: AsyncJobOptions): Promise<T> {
     return firstValueFrom(this.guarded(from(this.queue.add(job, options))), { defaultValue: undefined as T });
   }

@@ -74,6 +74,11 @@ export class CryptoAESTranslator {
   }
 }
 
+/** 32 lower-case hexadecimal digits. */
+export function md5Hex(text: string): string {
+  return forge.md.md5.create().update(text, 'utf8').digest().toHex();
+}
+
 export const CryptoRSA = {
   /**
    * Encrypts for the owner of the certificate (PKCS#1 v1.5) and gives a text of one character a byte. The certificate,

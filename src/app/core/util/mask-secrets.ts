@@ -1,7 +1,7 @@
 /** How the names of members end whose values must not reach a log, however they are capitalised. */
 const NAME =
   '(?:password|passwordHash|passphrase|access_?token|tokenId|authorization|authorization_?code|authCode|code_?challenge|' +
-  'registerKey|registrationKey|encryptionKey|(?<![a-z])pin)';
+  'regKey|registerKey|registrationKey|encryptionKey|(?<![a-z])pin)';
 const MASK = '***';
 /** Larger values, such as a service given by mistake, are left out: reading all of them would stop the page. */
 const MAX_OBJECTS = 20000;

@@ -63,9 +63,10 @@ export class RxDuplex<Sent = any, Received = Sent> {
 
   /** Ends when the value has gone out, and fails when it could not. */
   async transmit(value: Sent): Promise<void> {
+    const link = this.link; // a link that comes meanwhile must not get the value
     this.announced.next(value);
     await this.send?.(value);
-    await this.link?.transmit(value);
+    await link?.transmit(value);
     this.sent.next(value);
   }
 

@@ -5,9 +5,10 @@ import { NativeStorageService } from '../../core/storage/native-storage.service'
 import { HarlundDomain } from '../../core/util/domains';
 import { HttpLikeRequest } from '../../core/util/http-like';
 import { NgIotNetworkManager } from '../wifi/iot-network-manager';
+import { WiFiNetworkInfo } from '../wifi/wifi-network-info';
 import { NgVantraSmartIotDeviceApi } from './vantra-smart-iot-device-api';
 
-const home = { id: 2, ssid: 'Maple', signalStrength: -50, password: 'sesame' };
+const home = new WiFiNetworkInfo({ id: 2, ssid: 'Maple', signalStrength: -50, password: 'sesame' });
 const formerCloud = CloudApiSettings.getPath();
 let manager: NgIotNetworkManager;
 let api: NgVantraSmartIotDeviceApi;
@@ -69,7 +70,7 @@ it("reads a device's serial, version and named networks", async () => {
       { id: 1, ssid: 'Maple', securityType: ['psk', 'wps'], rssi: -60 },
     ],
   });
-  expect(await api.getFilteredScanResults()).toEqual([
+  expect(await api.getFilteredScanResults()).toMatchObject([
     { id: 1, ssid: 'Maple', securityType: 'psk', signalStrength: -60 },
   ]);
 });

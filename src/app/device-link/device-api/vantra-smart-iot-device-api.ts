@@ -7,22 +7,13 @@ import { jsonParseSafe } from '../../core/util/values';
 import { NgHarlundDomainManager } from '../../session/connection/harlund-domain-manager';
 import { WiFiNetworkInfo } from '../wifi/wifi-network-info';
 import { NgIotNetworkManager } from '../wifi/iot-network-manager';
-
-/** The cloud that a device reports to, as devices name it. */
-export enum VantraSmartIotConnectionType {
-  DEV = 'dev',
-  QA = 'qa',
-  PROD = 'prod',
-}
-
-interface DeviceStatus {
-  serialNumber: string;
-  version: string;
-}
-
-interface DeviceNetworks {
-  networks: { id: number; ssid?: string; securityType?: string[]; rssi: number }[];
-}
+import {
+  DeviceNetworkList,
+  DeviceStatus,
+  DirectJsonApiUtility,
+  translateCloudTypeForWifiJoin,
+  VantraSmartIotConnectionType,
+} from './device-requests';
 
 const serialPattern = /^[0-9A-F]{4}(_[0-9A-F]{4}){2}$/;
 
@@ -42,11 +33,11 @@ export class NgVantraSmartIotDeviceApi {
   }
 
   setConnectionTypeFromDomain(type: HarlundDomainType): VantraSmartIotConnectionType {
-    return (this.connectionType = VantraSmartIotConnectionType[type]);
+    return (this.connectionType = translateCloudTypeForWifiJoin(type));
   }
 
   async getSerialNumber(): Promise<string> {
-    return (await this.get<DeviceStatus>('status')).serialNumber ?? '';
+    return (await this.get<DeviceStatus>(DirectJsonApiUtility.routeStatus())).serialNumber ?? '';
   }
 
   /** The test that the phone is on a device's access point: something else may answer at the same address. */
@@ -58,26 +49,40 @@ export class NgVantraSmartIotDeviceApi {
 
   /** Rejects when the device names no version, for the version decides how it is joined. */
   async getFirmwareVersionGuarded(): Promise<{ output: string }> {
-    const output = parseSemanticVersion((await this.get<DeviceStatus>('status')).version);
+    const output = parseSemanticVersion((await this.get<DeviceStatus>(DirectJsonApiUtility.routeStatus())).version);
     assert(output, 'invalid_firmware_version');
     return { output };
   }
 
   /** The networks that the device sees, without those that hide their name. */
   async getFilteredScanResults(): Promise<WiFiNetworkInfo[]> {
-    const { networks } = await this.get<DeviceNetworks>('networks');
+    const { networks } = await this.get<DeviceNetworkList>(DirectJsonApiUtility.routeNetworks());
     assert(Array.isArray(networks), 'invalid_network_list');
-    return networks.flatMap(({ id, ssid, securityType, rssi }) =>
-      ssid ? [{ id, ssid, securityType: securityType?.[0], signalStrength: rssi }] : [],
+    return networks.flatMap(({ id, ssid, securityType, rssi }, index) =>
+      ssid
+        ? [
+            new WiFiNetworkInfo({
+              id: id ?? index,
+              ssid,
+              securityType: securityType?.[0],
+              securityTypeOptions: securityType,
+              signalStrength: rssi,
+            }),
+          ]
+        : [],
     );
   }
 
   /** Hands the device its network. Firmware before 1.1.0 takes no registration key. */
   async connect(network: WiFiNetworkInfo, registrationKey: string | null): Promise<void> {
-    const { id, ssid, securityType = 'psk', password: passphrase = '' } = network;
+    const { id, ssid, securityType, password: passphrase } = network;
     const environment = this.connectionType;
     const body = { id, ssid, securityType, passphrase, environment, registerKey: registrationKey ?? undefined };
-    await this.networkManager.sendToDevice(NgHttpClientLikeMethod.PUT, 'wifi/join', JSON.stringify(body));
+    await this.networkManager.sendToDevice(
+      NgHttpClientLikeMethod.PUT,
+      DirectJsonApiUtility.routeWifiJoin(),
+      JSON.stringify(body),
+    );
   }
 
   /** The cloud then gives the device only to whoever knows the key. */

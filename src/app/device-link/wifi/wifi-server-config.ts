@@ -7,7 +7,8 @@ export class WiFiServerConfig {
     return `${protocol}://${host}:${port}`;
   }
 
+  /** The route may come with or without its leading slash. */
   getCompleteUrl(route: string): string {
-    return `${this.getBaseUrl()}/${route}`;
+    return `${this.getBaseUrl()}/${route.replace(/^\//, '')}`;
   }
 }

@@ -21,7 +21,7 @@ import { EnrollmentOptionComponent } from '../../components/enrollment-option.co
 import { EnrollmentDeviceTypeOption, getDeviceTypeOptions } from '../../models/device-type-options';
 import { EnrollmentStartupFlowRouterService } from '../../services/enrollment-startup-flow-router.service';
 import { IotDeviceModelScannerService } from '../../services/iot-device-model-scanner.service';
-import { WifiNetworkPreferencesService } from '../../services/wifi-network-preferences.service';
+import { WifiNetworkPreferencesService } from '../../../device-link/wifi/wifi-network-preferences.service';
 
 const logger = getLoggerForName('EnrollmentDeviceTypeSelectionPage');
 
