@@ -13,6 +13,7 @@ const mayHoldSecret = new RegExp(`${NAME}|ttl|%|state=|BearerToken`, 'i');
 const secretMember = quotedMember(NAME);
 const tokenId = quotedMember('(?<=")id');
 const bearerToken = quotedMember('(?<=")token');
+const sessionKey = quotedMember('(?<=")key');
 /** In an address a value ends where the next begins. Elsewhere only the end of the line is sure to end it. */
 const unquotedSecret = new RegExp(
   String.raw`([?&#](?:\w*(?:${NAME}|confirmation)|state)=)[^&\s"#\\]*|(${NAME}\s*[:=]\s*)\S.*`,
@@ -93,6 +94,8 @@ function isSecret(name: string, member: unknown, holder: any): boolean {
   }
   // The scope of an event for Alexa.
   if (name === 'token' && holder.type === 'BearerToken') return true;
+  // The body that hands a device its session key.
+  if (name === 'key') return matches(/^AES_/, holder.type);
   // The `id` of a sign-in record is the token itself.
   return name === 'id' ? 'ttl' in holder && 'userId' in holder : secretName.test(name);
 }
@@ -103,6 +106,7 @@ function maskText(text: string): string {
   let masked = text.replace(secretMember, quotedMask).replace(unquotedSecret, `$1$2${MASK}`);
   if (/"ttl\\*"/.test(masked) && /"userId\\*"/.test(masked)) masked = masked.replace(tokenId, quotedMask);
   if (masked.includes('BearerToken')) masked = masked.replace(bearerToken, quotedMask);
+  if (/"encryptionKey\\*"/.test(masked)) masked = masked.replace(sessionKey, quotedMask);
   // An address may carry another one, or JSON text, in escaped form.
   const unescaped = masked.replace(/%[2-7][\da-f]/gi, decodeURIComponent);
   const inner = unescaped === masked ? unescaped : maskText(unescaped);

@@ -110,10 +110,11 @@ export class HttpTransport extends MethodizedNgHttpClientLikeApi {
 
   /** Sends when subscribed, once for all who listen. */
   override request<Body = unknown>(given: Signature & { options?: TransportOptions }): Observable<WireReply<Body>> {
-    return defer(() => {
+    const replies = defer(() => {
       const { method, url, options } = optObject(given) as typeof given;
       const request = this.prepareRequest(method, url, options);
       return (this.onRequest?.(request) ?? EMPTY).pipe(this.getRequestOperators(request));
-    }).pipe(share()) as Observable<WireReply<Body>>;
+    }) as Observable<WireReply<Body>>;
+    return replies.pipe(share());
   }
 }
