@@ -24,6 +24,9 @@ export class LoadCenterBreakerGridCellComponent {
   readonly currentTwo = input<number | undefined>(0);
   readonly status = input('');
   readonly displayType = input<BreakerGridCellDisplayType>('primary');
+  /** These two are not shown. */
+  readonly hwVersion = input('');
+  readonly branchType = input<string | undefined>('');
   readonly hasErrorState = input(false);
   readonly requiresUserCorrection = input(false);
   readonly hasConfigurationConflict = input(false);

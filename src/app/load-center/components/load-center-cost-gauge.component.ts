@@ -45,8 +45,8 @@ import { costGauge } from '../models/cost-gauge';
   imports: [IonIcon, TranslatePipe],
 })
 export class LoadCenterCostGaugeComponent {
-  readonly headerText = input('');
-  readonly footerText = input('');
+  readonly headerText = input('This Month');
+  readonly footerText = input('Jan 1 - Jan 12');
   /** Width and height of the ring. */
   readonly size = input('32vh');
   readonly voltage = input<number>();

@@ -1,19 +1,31 @@
-import { Breaker, isHsbmaPhysicalAsset } from './breaker';
-import { getCoveredPanelPositions, isValidPanelPosition } from './panel';
+import {
+  Breaker,
+  getHsbmaCompositeContext,
+  HsbmaCompositeContext,
+  isHsbmaPhysicalAsset,
+  setHsbmaVirtualRoot,
+} from './breaker';
+import { BreakersByPosition, mapBreakersByPanelPosition } from './breaker-positions';
+import { getCoveredPanelPositionsWithinPanel, isValidPanelPosition } from './panel';
 
 /** The breakers of one panel by kind, each kind in the order of the list. */
 export interface BreakerGroupContext<B extends Breaker> {
   standardBreakers: B[];
+  totalHsbmaBreakers: B[];
+  /** The halves that no composite names. */
   orphanHsbmaBreakers: B[];
-  compositeBreakerContexts: { root: B; components: B[] }[];
+  compositeBreakerContexts: { root: B; components: B[]; compositeContext: HsbmaCompositeContext }[];
+  breakersByPosition: BreakersByPosition;
 }
 
 /** A half that two composites name belongs to the first. */
 export function createBreakerGroupContext<B extends Breaker>(breakers: readonly B[]): BreakerGroupContext<B> {
   const groups: BreakerGroupContext<B> = {
     standardBreakers: [],
+    totalHsbmaBreakers: breakers.filter(isHsbmaPhysicalAsset),
     orphanHsbmaBreakers: breakers.filter(isHsbmaPhysicalAsset),
     compositeBreakerContexts: [],
+    breakersByPosition: mapBreakersByPanelPosition(breakers),
   };
   for (const breaker of breakers) {
     if (isHsbmaPhysicalAsset(breaker)) continue;
@@ -22,7 +34,11 @@ export function createBreakerGroupContext<B extends Breaker>(breakers: readonly 
         ({ id }) => id === breaker.hsbmaId || id === breaker.hsbmaId2,
       );
       groups.orphanHsbmaBreakers = groups.orphanHsbmaBreakers.filter((half) => !components.includes(half));
-      groups.compositeBreakerContexts.push({ root: breaker, components });
+      groups.compositeBreakerContexts.push({
+        root: breaker,
+        components,
+        compositeContext: getHsbmaCompositeContext(breaker),
+      });
     } else {
       groups.standardBreakers.push(breaker);
     }
@@ -32,7 +48,7 @@ export function createBreakerGroupContext<B extends Breaker>(breakers: readonly 
 
 export function linkCompositeComponentsToRoots(groups: BreakerGroupContext<Breaker>): void {
   for (const { root, components } of groups.compositeBreakerContexts) {
-    for (const half of components) half.hsbmaVirtualRootId = root.id;
+    for (const half of components) setHsbmaVirtualRoot(half, root.id);
   }
 }
 
@@ -45,15 +61,18 @@ export function getDisplayableBreakersFromGroupContext<B extends Breaker>(groups
   ];
 }
 
+export function getDisplayableBreakersFromList<B extends Breaker>(breakers: readonly B[]): B[] {
+  return getDisplayableBreakersFromGroupContext(createBreakerGroupContext(breakers));
+}
+
 export function hasUnPositionedBreakers(panelSize: number, breakers: readonly Breaker[]): boolean {
   return breakers.some(({ position }) => !isValidPanelPosition(panelSize, position));
 }
 
 /** Whether two breakers cover one position of the panel. */
 export function hasBreakerPositionConflicts(panelSize: number, breakers: readonly Breaker[]): boolean {
-  const isInPanel = (position: number) => isValidPanelPosition(panelSize, position);
-  const covered = breakers
-    .filter(({ position }) => isInPanel(position))
-    .flatMap(({ position, poles }) => getCoveredPanelPositions(position, poles).filter(isInPanel));
+  const covered = breakers.flatMap(({ position, poles }) =>
+    getCoveredPanelPositionsWithinPanel(position, poles, panelSize),
+  );
   return new Set(covered).size < covered.length;
 }

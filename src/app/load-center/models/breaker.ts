@@ -5,6 +5,8 @@ export interface Breaker {
   position: number;
   poles?: number;
   model?: string;
+  hwVersion?: string;
+  branchType?: string;
   currentState?: string;
   operationalState?: string | null;
   rmsCurrent?: number;
@@ -14,10 +16,79 @@ export interface Breaker {
   hsbmaVirtualRootId?: string | null;
 }
 
-/** The model of one half of a metering accessory (HSBMA). Two halves are joined by a composite, a virtual breaker. */
-const HSBMA_MODEL = 'HSBMA';
-/** The app writes this and the number of poles as the model of the breakers that it makes itself. */
-const VIRTUAL_MODEL_PREFIX = 'NONE-';
+/** The models that the app knows by name. Every other one is that of a smart breaker. */
+export enum BreakerModelType {
+  /** The app writes these two for the breakers that it makes itself. */
+  VIRTUAL_1_POLE = 'NONE-1',
+  VIRTUAL_2_POLE = 'NONE-2',
+  /** One half of a metering accessory. Two halves are joined by a composite, a virtual breaker. */
+  HSBMA = 'HSBMA',
+}
+
+export const getVirtualBreakerModel = (poles: number) => `NONE-${poles}`;
+export const isHsbmaModel = (model?: string) => model === BreakerModelType.HSBMA;
+export const isNonSmartBreakerModel = (model?: string) => !!model?.startsWith('NONE-');
+/** Only smart breakers report to the panel, so one of a model that is yet to come is never drawn as a free position. */
+export const isSmartBreakerModel = (model?: string) =>
+  !!model && !isHsbmaModel(model) && !isNonSmartBreakerModel(model);
+
+export enum HsbmaCompositeType {
+  UNKNOWN = 'UNKNOWN',
+  NON_COMPOSITE = 'NON_COMPOSITE',
+  HSBMA_PHYSICAL_ASSET = 'HSBMA_PHYSICAL_ASSET',
+  HSBMA_VIRTUAL_ASSET_COMPOSITE = 'HSBMA_VIRTUAL_ASSET_COMPOSITE',
+  /** names only one half */
+  HSBMA_VIRTUAL_ASSET_PARTIAL = 'HSBMA_VIRTUAL_ASSET_PARTIAL',
+}
+
+export interface HsbmaCompositeContext {
+  source?: Breaker;
+  hasHsbmaModelType: boolean;
+  hasHsbmaId1: boolean;
+  hasHsbmaId2: boolean;
+  compositeType: HsbmaCompositeType;
+}
+
+export function getHsbmaCompositeContext(source?: Breaker): HsbmaCompositeContext {
+  const hasHsbmaModelType = isHsbmaModel(source?.model);
+  const [hasHsbmaId1, hasHsbmaId2] = [!!source?.hsbmaId, !!source?.hsbmaId2];
+  let compositeType = HsbmaCompositeType.NON_COMPOSITE;
+  if (hasHsbmaModelType) compositeType = HsbmaCompositeType.HSBMA_PHYSICAL_ASSET;
+  else if (hasHsbmaId1 && hasHsbmaId2) compositeType = HsbmaCompositeType.HSBMA_VIRTUAL_ASSET_COMPOSITE;
+  else if (hasHsbmaId1 || hasHsbmaId2) compositeType = HsbmaCompositeType.HSBMA_VIRTUAL_ASSET_PARTIAL;
+  return { source, hasHsbmaModelType, hasHsbmaId1, hasHsbmaId2, compositeType };
+}
+
+export function isHsbmaCompositeType(breaker: Breaker | undefined, type: HsbmaCompositeType): boolean {
+  return getHsbmaCompositeContext(breaker).compositeType === type;
+}
+
+export const isHsbmaPhysicalAsset = (breaker?: Breaker) => isHsbmaModel(breaker?.model);
+export const isHsbmaVirtualComposite = (breaker?: Breaker) =>
+  isHsbmaCompositeType(breaker, HsbmaCompositeType.HSBMA_VIRTUAL_ASSET_COMPOSITE);
+export const isHsbmaVirtualCompositePartial = (breaker?: Breaker) =>
+  isHsbmaCompositeType(breaker, HsbmaCompositeType.HSBMA_VIRTUAL_ASSET_PARTIAL);
+export const isTypeOfHsbma = (breaker?: Breaker) => !isHsbmaCompositeType(breaker, HsbmaCompositeType.NON_COMPOSITE);
+export const isOrphanHsbmaPhysicalAsset = (breaker?: Breaker) =>
+  isHsbmaPhysicalAsset(breaker) && !breaker?.hsbmaVirtualRootId;
+
+/** A half without a composite, or a composite that names only one half. */
+export function requiresHsbmaCorrection(breaker?: Breaker): boolean {
+  return isOrphanHsbmaPhysicalAsset(breaker) || isHsbmaVirtualCompositePartial(breaker);
+}
+
+export function setHsbmaVirtualRoot<B extends Breaker>(half: B, rootId: string): B {
+  half.hsbmaVirtualRootId = rootId;
+  return half;
+}
+
+export function clearHsbmaVirtualRoot(half?: Breaker): void {
+  if (half?.hsbmaVirtualRootId) delete half.hsbmaVirtualRootId;
+}
+
+export function purgeHsbmaVirtualRoots(...halves: (Breaker | undefined)[]): void {
+  halves.forEach(clearHsbmaVirtualRoot);
+}
 
 /** How a breaker is drawn in the panel. */
 export enum BreakerSlotType {
@@ -29,27 +100,29 @@ export enum BreakerSlotType {
   HSBMA_VIRTUAL_COMPOSITE_PARTIAL = 'HSBMA_VIRTUAL_COMPOSITE_PARTIAL',
 }
 
-/** Only smart breakers report to the panel, so every other model that it names is a smart one. */
-export function getBreakerSlotType(breaker?: Breaker): BreakerSlotType {
-  if (!breaker) return BreakerSlotType.EMPTY;
-  if (isHsbmaPhysicalAsset(breaker)) return BreakerSlotType.HSBMA_PHYSICAL_ORPHAN;
-  if (breaker.hsbmaId && breaker.hsbmaId2) return BreakerSlotType.SMART;
-  if (breaker.hsbmaId || breaker.hsbmaId2) return BreakerSlotType.HSBMA_VIRTUAL_COMPOSITE_PARTIAL;
-  if (!breaker.model) return BreakerSlotType.EMPTY;
-  return breaker.model.startsWith(VIRTUAL_MODEL_PREFIX) ? BreakerSlotType.DUMB : BreakerSlotType.SMART;
+export interface BreakerSlotTypeContext {
+  type: BreakerSlotType;
+  source?: Breaker;
+  compositeContext: HsbmaCompositeContext | null;
 }
 
-export function isSmartBreaker(breaker?: Breaker): boolean {
-  return getBreakerSlotType(breaker) === BreakerSlotType.SMART;
+const slotTypesOfComposites: Partial<Record<HsbmaCompositeType, BreakerSlotType>> = {
+  HSBMA_PHYSICAL_ASSET: BreakerSlotType.HSBMA_PHYSICAL_ORPHAN,
+  HSBMA_VIRTUAL_ASSET_PARTIAL: BreakerSlotType.HSBMA_VIRTUAL_COMPOSITE_PARTIAL,
+  HSBMA_VIRTUAL_ASSET_COMPOSITE: BreakerSlotType.SMART,
+};
+
+export function getBreakerSlotTypeContext(source?: Breaker): BreakerSlotTypeContext {
+  if (!source) return { type: BreakerSlotType.EMPTY, source, compositeContext: null };
+  const compositeContext = getHsbmaCompositeContext(source);
+  let type = BreakerSlotType.EMPTY;
+  if (isNonSmartBreakerModel(source.model)) type = BreakerSlotType.DUMB;
+  else if (isSmartBreakerModel(source.model)) type = BreakerSlotType.SMART;
+  return { type: slotTypesOfComposites[compositeContext.compositeType] ?? type, source, compositeContext };
 }
 
-export function isHsbmaPhysicalAsset(breaker: Breaker): boolean {
-  return breaker.model === HSBMA_MODEL;
-}
-
-/** A half without a composite, or a composite that names only one half. */
-export function requiresHsbmaCorrection(breaker: Breaker): boolean {
-  return isHsbmaPhysicalAsset(breaker)
-    ? !breaker.hsbmaVirtualRootId
-    : getBreakerSlotType(breaker) === BreakerSlotType.HSBMA_VIRTUAL_COMPOSITE_PARTIAL;
-}
+export const getBreakerSlotType = (breaker?: Breaker) => getBreakerSlotTypeContext(breaker).type;
+export const isBreakerSlotType = (breaker: Breaker | undefined, type: BreakerSlotType) =>
+  getBreakerSlotType(breaker) === type;
+export const isSmartBreaker = (breaker?: Breaker) => isBreakerSlotType(breaker, BreakerSlotType.SMART);
+export const isDumbBreaker = (breaker?: Breaker) => isBreakerSlotType(breaker, BreakerSlotType.DUMB);

@@ -38,3 +38,17 @@ const labeledBy =
 export const toMonthLabeledEnergyPoints = labeledBy((start) => monthAbbreviations[start.getMonth()]);
 export const toWeekdayLabeledEnergyPoints = labeledBy((start) => weekdayAbbreviations[start.getDay()]);
 export const toDayLabeledEnergyPoints = labeledBy(toDayLabel);
+
+const samples: [label: string, kwh: number, cost: number][] = [
+  ['Oven', 50, 15.69],
+  ['Fridge', 40.06, 12.69],
+  ['Dishwasher', 37, 12.3],
+  ['Pool Pump', 1.1, 0.5],
+  ['Hallway', 60.8, 16],
+  ['Master Bedroom', 37, 12.54],
+  ['Master Bath', 42.1, 13.42],
+  ['Breaker With an unnecessarily long name', 33, 33],
+];
+/** For trying out the breakers' graph. */
+export const sampleBreakerKwhPoints: EnergyGraphPoint[] = samples.map(([label, value]) => ({ label, value }));
+export const sampleBreakerCostPoints: EnergyGraphPoint[] = samples.map(([label, , value]) => ({ label, value }));

@@ -8,7 +8,7 @@ import { getBreakerStatusKey } from '../models/breaker-status';
 export class LoadCenterBreakerStatusPipe implements PipeTransform {
   private readonly translations = inject(TranslateService);
 
-  transform(breaker: Breaker): string {
+  transform(breaker?: Breaker): string {
     return this.translations.instant(getBreakerStatusKey(breaker));
   }
 }

@@ -244,14 +244,14 @@ export abstract class ResidenceComponentLoads extends SessionTables {
     );
   }
 
-  /** The breakers that come with a panel replace those it had; a panel without breakers leaves them. */
+  /** The breakers that come with a panel replace those it had; only a panel that came without the list leaves them. */
   cacheResidentialBreakerPanelInfo(panel: ResidentialBreakerPanel): ResidentialBreakerPanel {
     if (!panel) return skipMissing(panel, 'panel');
     const breakers = this.sanitizeLoadCenterBreakerUpdates(panel.residentialBreakers).map((breaker) => ({
       ...breaker,
       residentialBreakerPanelId: panel.id,
     }));
-    if (!breakers.length) return this.residentialBreakerPanels.upsert(panel);
+    if (!panel.residentialBreakers) return this.residentialBreakerPanels.upsert(panel);
     logger.debug('caching breakers: ', breakers);
     this.residentialBreakers.removeMany(
       this.residentialBreakers.filter((breaker) => breaker.residentialBreakerPanelId === panel.id),

@@ -24,7 +24,7 @@ import { ResidentialSchedule } from '../../cloud/models/residential-schedule';
 import { SchlageAction, SchlageIntegration, SchlageLock } from '../../cloud/models/schlage';
 import { VexaNotifier } from '../../cloud/models/vexa-notifier';
 import { getLoggerForName, LevelFilter } from '../../core/util/logging';
-import { PivotMap, PivotMapBase, StringPivotMap } from '../../core/util/pivot-map';
+import { PivotMap, PivotMapBase, PivotMapKey, StringPivotMap } from '../../core/util/pivot-map';
 import { jsonStringifySafe } from '../../core/util/values';
 import { CatchUp } from './catch-up';
 import { HardbRealTime } from '../real-time/hardb-real-time';
@@ -189,6 +189,20 @@ export abstract class SessionTables {
       return rows;
     };
     return this.receive(defer(fetch), store, { ms, home });
+  }
+
+  /**
+   * Waits for the cloud to accept a change, then writes it into its row. What the cloud told live meanwhile wins, and a
+   * row that has gone stays away.
+   */
+  async receiveChange<T extends object, K extends PivotMapKey>(
+    request: Observable<unknown>,
+    table: PivotMapBase<T, K>,
+    key: K,
+    members: Partial<T>,
+  ): Promise<T | undefined> {
+    await this.receive(request, () => table.has(key) && table.upsertByKey(key, members), { home: null });
+    return table.get(key);
   }
 
   /**

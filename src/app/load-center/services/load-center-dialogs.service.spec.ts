@@ -3,7 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { ResidenceManagerService } from '../../residences/services/residence-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
-import { LoadCenterManagerService } from './load-center-manager.service';
+import { LoadCenterDialogsService } from './load-center-dialogs.service';
 
 /** Answers one prompt after the other with what is typed; null cancels. */
 function setUp(...answers: (string | null)[]) {
@@ -25,7 +25,7 @@ function setUp(...answers: (string | null)[]) {
       { provide: TranslateService, useValue: { instant: String } },
     ],
   });
-  return { manager: TestBed.inject(LoadCenterManagerService), setKwhRate, seen };
+  return { prompts: TestBed.inject(LoadCenterDialogsService), setKwhRate, seen };
 }
 
 describe('the prompt for the energy rate', () => {
@@ -35,15 +35,21 @@ describe('the prompt for the energy rate', () => {
     ['keeps the rate when the field is empty', '', [[0.16]]],
     ['saves nothing when cancelled', null, []],
   ])('%s', async (_, typed, saves) => {
-    const { manager, setKwhRate } = setUp(typed);
-    await manager.setKwhWithPrompt();
+    const { prompts, setKwhRate } = setUp(typed);
+    await prompts.setKwhWithPrompt();
     expect(setKwhRate.mock.calls).toEqual(saves);
   });
 
+  it('asks again for a negative rate', async () => {
+    const { prompts, setKwhRate, seen } = setUp('-1', '0.2');
+    await prompts.setKwhWithPrompt();
+    expect([seen, setKwhRate.mock.calls]).toEqual([['0.16', '-1'], [[0.2]]]);
+  });
+
   it('tells of a failed save and asks again with what was typed', async () => {
-    const { manager, setKwhRate, seen } = setUp('0.21', null);
+    const { prompts, setKwhRate, seen } = setUp('0.21', null);
     setKwhRate.mockRejectedValue(new Error('down'));
-    expect((await manager.setKwhWithPrompt()).confirmed).toBe(false);
+    expect((await prompts.setKwhWithPrompt()).confirmed).toBe(false);
     expect(seen).toEqual(['0.16', 'error', '0.21']);
   });
 });

@@ -1,0 +1,169 @@
+export type NotificationLevel = 'ERROR' | 'WARNING' | 'INFO';
+
+interface Definition {
+  level?: NotificationLevel;
+  texts: { en: string } & Partial<Record<string, string>>;
+}
+
+/** The values that a panel writes into one member of a record. */
+interface DefinitionTable {
+  default?: string;
+  entries: Record<string, Definition>;
+}
+
+const plain = (en: string): Definition => ({ texts: { en } });
+const leveled = (level: NotificationLevel) => (en: string) => ({ level, ...plain(en) });
+const [error, warning, info] = [leveled('ERROR'), leveled('WARNING'), leveled('INFO')];
+
+export const LoadCenterDefinitions = {
+  breakerCurrentState: {
+    default: 'UNDEFINED',
+    entries: {
+      UNDEFINED: error('UNDEFINED'),
+      AFCIMiswire: error(
+        'Possible miswire condition detected.  Please consult an electrical professional or contact Harlund Technical Services.',
+      ),
+      AFCIParallelFault: warning('Arc-Fault Trip'),
+      AFCISerialArc5AFault: warning('Arc-Fault Trip'),
+      AFCISerialArc10AFault: warning('Arc-Fault Trip'),
+      AFCISerialArc15AFault: warning('Arc-Fault Trip'),
+      AFCISerialArc20AFault: warning('Arc-Fault Trip'),
+      AFCISerialArc30AFault: warning('Arc-Fault Trip'),
+      COMMUNICATING: info('Communicating'),
+      CommunicationFailure: warning('Communication Failure'),
+      GFCIFault: warning('Ground-Fault Trip'),
+      ManualOFF: info('OFF'),
+      ManualON: info('ON'),
+      NotCommunicating: info('Not Communicating'),
+      OverCurrentTripPhase1: warning('Over-current Trip Phase 1'),
+      OverCurrentTripPhase2: warning('Over-current Trip Phase 2'),
+      OverloadTrip: warning('Overload Trip'),
+      ShortCircuitTrip: warning('Short-Circuit Trip'),
+      SoftwareTrip: warning('Remote Trip'),
+      UpstreamFault: error('Upstream-Fault'),
+    },
+  },
+  breakerOperationalState: {
+    default: 'UNDEFINED',
+    entries: {
+      UNDEFINED: error('UNDEFINED'),
+      AFCIGFCISelfTestFailure: error('AF-GF Self-Test Failure'),
+      AFCISelfTestFailure: error('AFCI Self-Test Failure'),
+      EndOfLife: error('EndOfLife'),
+      GFCIErrorManualPhase1Failed: error('GFCI Error Manual Phase 1 Failed'),
+      GFCIErrorManualPhase2Failed: error('GFCI Error Manual Phase 2 Failed'),
+      GFCIErrorPhase1Failed: error('GFCI Error Phase 1 Failed'),
+      GFCIErrorPhase2Failed: error('GFCI Error Phase 2 Failed'),
+      GFCIErrorSTFailed: error('GFCI Error ST Failed'),
+      GFCISCRBFailed: error('GFCI SCR B Failed'),
+      GFCISelfTestFailureWithLVST: error('GFCI Self-Test Failure With LVST'),
+      Normal: info('Normal'),
+    },
+  },
+  breakerStandardType: {
+    default: 'basic1Pole',
+    entries: {
+      basic1Pole: plain('Basic 1-pole'),
+      basic2Pole: plain('Basic 2-pole'),
+      AFCI: plain('AFCI'),
+      AFCIGFCI: plain('AFCI/GFCI'),
+      GFCI1Pole: plain('GFCI 1-pole'),
+      GFCI2Pole: plain('GFCI 2-pole'),
+      GFPE1Pole: plain('GFPE 1-pole'),
+      GFPE2Pole: plain('GFPE 2-pole'),
+    },
+  },
+  breakerPanelStatus: {
+    default: 'NOT_READY',
+    entries: { NOT_READY: error('Disconnected'), READY: info('Connected'), SYNCHRONIZING: info('Synchronizing...') },
+  },
+  discoverBreakersMode: { default: 'start', entries: { start: plain('start'), stop: plain('stop') } },
+  updateAvailability: {
+    default: 'UP_TO_DATE',
+    entries: {
+      UNDEFINED: error('UNDEFINED'),
+      AUTO_UPDATE_AVAILABLE: info('AUTO UPDATE AVAILABLE'),
+      CHECKING: info('CHECKING'),
+      DOWNLOADING: info('DOWNLOADING'),
+      ERROR: error('ERROR'),
+      STARTED: info('STARTED'),
+      UP_TO_DATE: info('UP TO DATE'),
+      UPDATE_AVAILABLE: info('UPDATE AVAILABLE'),
+    },
+  },
+  wifiMode: {
+    default: 'AccessPoint',
+    entries: { AccessPoint: plain('AccessPoint'), Client: plain('Client'), Disabled: plain('Disabled') },
+  },
+  wifiState: {
+    default: 'AccessPoint',
+    entries: {
+      AccessPoint: plain('AccessPoint'),
+      AccessPointAccess: plain('AccessPoint Access'),
+      AccessPointNoAccess: plain('AccessPoint NoAccess'),
+      ClientConnectedAccess: plain('Client Connected Access'),
+      ClientConnectedNoAccess: plain('Client Connected NoAccess'),
+      ClientDisconnected: plain('Client Disconnected'),
+      ClientDisconnectedAccess: plain('Client Disconnected Access'),
+      ClientDisconnectedNoAccess: plain('Client Disconnected NoAccess'),
+      Disabled: plain('Disabled'),
+      DisabledAccess: plain('Disabled Access'),
+      DisabledNoAccess: plain('Disabled NoAccess'),
+      Error: plain('Error'),
+    },
+  },
+  /** Of the hub's network module (NCM) and its Bluetooth Support Module (BSM), spelt as the hub spells them. */
+  ncmErrorCodes: {
+    entries: {
+      BSM_DISCOVERY_IN_PROGRESS: plain('Discovery in progress...'),
+      BSM_INVALID_RESPONSE: { texts: { en: 'Invalid response from BSM', es: 'Respuesta inválida de BSM' } },
+      BSM_NO_BREAKER_LIST: plain('BSM did not return BREAKER_LIST'),
+      BSM_NOT_CONNETED: plain('Not connected to Bluetooth Support Module (BSM)'),
+      BSM_START_NOT_ACKED: plain('BSM did not ACK ncmStart process'),
+      BSM_STOP_NOT_ACKED: plain('BSM did not ACK stop process'),
+      BSM_TIMEOUT: plain('Timeout from BSM'),
+      INVALID_PROPERTIES: plain('Invalid or Missing Object Properties'),
+      INVALID_ID: plain('Invalid or Missing id'),
+      INVALID_TIMEOUT: plain('Invalid or Missing timeout value'),
+      INVALID_SSID: plain('Invalid or Missing SSID'),
+      INVALID_PASSPHRASE: plain('Invalid or Missing Passphrase'),
+      NOT_IMPLEMENTED: plain('Function/Feature Not Implemented.'),
+      SYSTEM_ERROR: plain('Error executing system command.'),
+    },
+  },
+} satisfies Record<string, DefinitionTable>;
+
+type TableName = keyof typeof LoadCenterDefinitions;
+
+function lookUp(table: TableName, value: string): Definition | undefined {
+  const { entries }: DefinitionTable = LoadCenterDefinitions[table];
+  return Object.hasOwn(entries, value) ? entries[value] : undefined;
+}
+
+/** English stands in for a missing language; a value that the table lacks comes back as it is. */
+const textIn =
+  (table: TableName) =>
+  (value: string, language = 'en'): string => {
+    const texts = lookUp(table, value)?.texts;
+    return texts?.[language] ?? texts?.en ?? value;
+  };
+const levelIn = (table: TableName) => (value: string) => lookUp(table, value)?.level ?? value;
+
+export const breakerCurrentStateText = textIn('breakerCurrentState');
+export const breakerOperationalStateText = textIn('breakerOperationalState');
+export const breakerStandardTypeText = textIn('breakerStandardType');
+export const breakerPanelStatusText = textIn('breakerPanelStatus');
+export const discoverBreakersModeText = textIn('discoverBreakersMode');
+export const updateAvailabilityText = textIn('updateAvailability');
+export const wifiModeText = textIn('wifiMode');
+export const wifiStateText = textIn('wifiState');
+export const ncmErrorCodesText = textIn('ncmErrorCodes');
+
+export const breakerCurrentStateLevel = levelIn('breakerCurrentState');
+export const breakerOperationalStateLevel = levelIn('breakerOperationalState');
+export const breakerPanelStatusLevel = levelIn('breakerPanelStatus');
+export const updateAvailabilityLevel = levelIn('updateAvailability');
+
+export function ncmErrorCodesValue(code: string, language?: string): { code: string; message: string } | string {
+  return lookUp('ncmErrorCodes', code) ? { code, message: ncmErrorCodesText(code, language) } : code;
+}

@@ -1,0 +1,111 @@
+import { inject, Injectable } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { cancelButton, confirmButton, DialogService } from '../../core/overlays/dialog.service';
+import { AlertButtonRole } from '../../core/util/alert-button-role';
+import { ResidenceManagerService } from '../../residences/services/residence-manager.service';
+import { AppSessionService } from '../../session/app-session.service';
+import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { errorText } from '../../ui/dialogs/error-text';
+import { Breaker } from '../models/breaker';
+
+export interface KwhPromptResult {
+  confirmed: boolean;
+  /** dollars a kWh */
+  value: number;
+}
+
+/** The questions and notices of the breaker pages, and the prompt for the energy rate. */
+@Injectable({ providedIn: 'root' })
+export class LoadCenterDialogsService {
+  private readonly session = inject(AppSessionService);
+  private readonly residences = inject(ResidenceManagerService);
+  private readonly dialogs = inject(DialogService);
+  private readonly alerts = inject(AlertDialogManagerService);
+  private readonly translations = inject(TranslateService);
+
+  showDiscardChangesConfirmationDialog(): Promise<boolean> {
+    return this.dialogs.ask({
+      header: 'UNSAVED_CHANGES',
+      subHeader: 'UNSAVED_CHANGES_MESSAGE',
+      buttons: [cancelButton(), confirmButton('DISCARD')],
+    });
+  }
+
+  showTripBreakerConfirmationDialog(): Promise<boolean> {
+    return this.dialogs.ask({
+      header: 'WARNING',
+      subHeader: 'TRIP_BREAKER_MESSAGE',
+      buttons: [cancelButton(), confirmButton('TRIP')],
+    });
+  }
+
+  showDeleteBreakerConfirmationDialog(): Promise<boolean> {
+    return this.dialogs.ask({
+      header: 'DELETE_BREAKER',
+      subHeader: 'DELETE_BREAKER_WARNING',
+      buttons: [cancelButton(), confirmButton('DELETE')],
+    });
+  }
+
+  showBreakerReplacementConfirmationDialog(name: string): Promise<boolean> {
+    return this.dialogs.ask({
+      header: 'POSITIONING_CONFLICT',
+      message: { key: 'POSITIONING_CONFLICT_MESSAGE', params: { name } },
+      buttons: [cancelButton(), confirmButton('YES_CONTINUE')],
+    });
+  }
+
+  /** Asks whether these breakers may lose their positions; of none, nothing is asked. */
+  async confirmDisplacing(breakers: readonly Breaker[]): Promise<boolean> {
+    const names = breakers.map(({ id, name }) => name || id).join(', ');
+    return !breakers.length || this.showBreakerReplacementConfirmationDialog(names);
+  }
+
+  showGenericBreakerSaveErrorDialog(error: unknown): Promise<HTMLIonAlertElement> {
+    return this.dialogs.tell({
+      header: 'ERROR',
+      subHeader: { literal: `Unknown error occurred while attempting to save breaker data: ${errorText(error)}` },
+      buttons: [cancelButton('OK')],
+    });
+  }
+
+  /** Asks for the residence's rate and saves it. A negative rate or a failed save asks again with what was typed. */
+  async setKwhWithPrompt(shownRate = this.session.targetKwhRate): Promise<KwhPromptResult> {
+    const answer = await this.showChangeKwhPromptForResult(shownRate);
+    if (!answer.confirmed) return answer;
+    if (answer.value < 0) return this.setKwhWithPrompt(answer.value);
+    try {
+      await this.residences.setKwhRate(answer.value);
+      return answer;
+    } catch (error) {
+      const notice = await this.alerts.showLoadCenterPropertyChangeErrorAlert(error);
+      await notice.onDidDismiss();
+      return this.setKwhWithPrompt(answer.value);
+    }
+  }
+
+  async showChangeKwhPromptForResult(shownRate = this.session.targetKwhRate): Promise<KwhPromptResult> {
+    const text = (key: string) => this.translations.instant(key);
+    const { cancelled, result } = await this.alerts.showAlertDialogForResult<{ values?: { kwh?: string } }>({
+      header: text('CHANGE_ENERGY_RATE'),
+      message: text('KWH_RATE'),
+      backdropDismiss: false,
+      inputs: [
+        {
+          name: 'kwh',
+          type: 'number',
+          min: 0,
+          max: 10,
+          value: String(shownRate),
+          attributes: { step: 0.01, inputmode: 'decimal', 'aria-label': text('KWH_RATE') },
+        },
+      ],
+      buttons: [
+        { text: text('CANCEL'), role: AlertButtonRole.CANCEL },
+        { text: text('SAVE'), role: AlertButtonRole.CONFIRM },
+      ],
+    });
+    const typed = parseFloat(result?.values?.kwh ?? '');
+    return { confirmed: !cancelled, value: Number.isFinite(typed) ? typed : this.session.targetKwhRate };
+  }
+}
