@@ -1,14 +1,12 @@
 import { effect, inject, Injectable } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { LoadingController } from '@ionic/angular/loading-controller';
-import { TranslateService } from '@ngx-translate/core';
 import { cloudCall } from '../../cloud/cloud-call';
 import { PersonApi } from '../../cloud/services';
+import { DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { runWithLoadingOverlay, showMessageOverlay } from '../../core/overlays/loading-overlay';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { AccountManagerService } from '../../session/account/account-manager.service';
-import { presentAlert } from '../../core/overlays/alerts';
 import { errorText } from '../../ui/dialogs/error-text';
 import { EditingPasswords, meetsPasswordChangeRule, RequirementGateValidator as Rules } from '../models/password-rules';
 
@@ -19,9 +17,8 @@ const logger = getLoggerForName('PasswordManagerService');
 export class PasswordManagerService {
   private readonly personApi = inject(PersonApi);
   private readonly account = inject(AccountManagerService);
-  private readonly alerts = inject(AlertController);
   private readonly loadings = inject(LoadingController);
-  private readonly translate = inject(TranslateService);
+  private readonly dialogs = inject(DialogService);
 
   /** What the pages type into. Kept until the change succeeded or the person signed out. */
   readonly editingPasswords = liveRecord<EditingPasswords>({});
@@ -71,17 +68,12 @@ export class PasswordManagerService {
   }
 
   warnDiffNewPasswords(): Promise<HTMLIonAlertElement> {
-    return presentAlert(this.alerts, {
-      message: 'Your new passwords do not match. Please try again.',
-      buttons: ['OK'],
-    });
+    const message = { literal: 'Your new passwords do not match. Please try again.' };
+    return this.dialogs.tell({ message, buttons: [plainButton({ literal: 'OK' })] });
   }
 
   warnPasswordRules(): Promise<HTMLIonAlertElement> {
-    return presentAlert(this.alerts, {
-      message: this.translate.instant('PASSWORD_RESET_REQUIREMENT'),
-      buttons: ['OK'],
-    });
+    return this.dialogs.tell({ message: 'PASSWORD_RESET_REQUIREMENT', buttons: [plainButton({ literal: 'OK' })] });
   }
 
   private forgetPasswords(): void {

@@ -15,7 +15,7 @@ export type DialogText = string | { key: string; params: Record<string, unknown>
 export type DialogButton = { text: DialogText; role?: string };
 
 export interface Dialog {
-  header: DialogText;
+  header?: DialogText;
   subHeader?: DialogText;
   message?: DialogText;
   buttons: DialogButton[];
@@ -50,7 +50,7 @@ export class DialogService {
   /** For a dialog that needs more than texts and buttons, such as a field. */
   async render({ header, subHeader, message, buttons, dark }: Dialog): Promise<AlertOptions> {
     return {
-      header: await this.text(header),
+      header: header && (await this.text(header)),
       subHeader: subHeader && (await this.text(subHeader)),
       message: message && (await this.text(message, escapeHtml)),
       cssClass: dark && 'app-alert-dark',

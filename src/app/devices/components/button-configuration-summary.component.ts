@@ -1,18 +1,16 @@
 import { UpperCasePipe } from '@angular/common';
-import { booleanAttribute, ChangeDetectionStrategy, Component, inject, input, output, signal } from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isDuplicateNameError } from '../../cloud/errors';
 import { IotButton } from '../../cloud/models/iot-button';
-import { getLoggerForName } from '../../core/util/logging';
 import { WizardPageComponent } from '../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { pageAction } from '../../ui/pages/page-action';
 import { ButtonHeaderTextPipe } from '../pipes/button-header-text.pipe';
 import { siblingButtonsRoute } from '../models/iot-button-routes';
 import { FourButtonControllerManagerService } from '../services/four-button-controller-manager.service';
-
-const logger = getLoggerForName('ButtonConfigurationSummaryComponent');
 
 /** The last page on the way to a button's configuration: shows it, and saves, changes or clears it. */
 @Component({
@@ -69,6 +67,7 @@ const logger = getLoggerForName('ButtonConfigurationSummaryComponent');
 export class ButtonConfigurationSummaryComponent {
   private readonly manager = inject(FourButtonControllerManagerService);
   private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly action = pageAction();
   protected readonly navigation = inject(NavController);
 
   readonly button = input<IotButton>();
@@ -84,41 +83,38 @@ export class ButtonConfigurationSummaryComponent {
 
   readonly back = output<void>();
 
-  protected readonly isBusy = signal(false);
+  protected readonly isBusy = this.action.isBusy;
   protected readonly siblings = () => siblingButtonsRoute(this.button());
 
   /** While its controller is being added, the button leads back into that. */
   protected onSave(button: IotButton): Promise<void> {
-    return this.run(async () => {
-      await this.save()(button);
-      if (!this.manager.isInitialEnrollment) return this.leave();
-      this.manager.isAnyButtonConfigured = true;
-      return this.leave(`/enrollment/four-button-controller/button-selection/${button.iotSwitchId}`);
-    });
+    return this.run(
+      () => this.save()(button),
+      () => {
+        if (!this.manager.isInitialEnrollment) return this.leave();
+        this.manager.isAnyButtonConfigured = true;
+        return this.leave(`/enrollment/four-button-controller/button-selection/${button.iotSwitchId}`);
+      },
+    );
   }
 
   protected async onClear(button: IotButton | undefined): Promise<void> {
     if (!button || this.isBusy() || !(await this.manager.promptClearIotButtonConfigurationAlert(button))) return;
-    await this.run(async () => {
-      await this.manager.clearIotButtonConfiguration(button.id);
-      return this.leave();
-    });
+    await this.run(
+      () => this.manager.clearIotButtonConfiguration(button.id),
+      () => this.leave(),
+    );
   }
 
   private leave(route = this.siblings()): Promise<boolean> {
     return this.navigation.navigateBack(route);
   }
 
-  private async run(step: () => Promise<unknown>): Promise<void> {
-    this.isBusy.set(true);
-    try {
-      await step();
-    } catch (error) {
-      logger.warn('caught error during save -> ', error);
-      if (isDuplicateNameError(error)) await this.dialogs.showDuplicateNameErrorAlert();
-      else await this.manager.showSaveConfigurationErrorDialog(error);
-    } finally {
-      this.isBusy.set(false);
-    }
+  private run(work: () => Promise<unknown>, done: () => unknown): Promise<void> {
+    const failed = (error: unknown) =>
+      isDuplicateNameError(error)
+        ? this.dialogs.showDuplicateNameErrorAlert()
+        : this.manager.showSaveConfigurationErrorDialog(error);
+    return this.action.run(work, { done, failed });
   }
 }

@@ -17,6 +17,7 @@ import { AppSessionService } from '../../session/app-session.service';
 import { CloseIconComponent } from '../../ui/components/close-icon.component';
 import { FlexOverlayComponent } from '../../ui/components/flex-overlay.component';
 import { InputStackedLabelComponent } from '../../ui/components/input-stacked-label.component';
+import { pageAction } from '../../ui/pages/page-action';
 import { IotSwitchSettingsInfoCellComponent } from './iot-switch-settings-info-cell.component';
 import { PageHeaderComponent } from '../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
@@ -70,6 +71,7 @@ export class DeviceSettingsComponent {
   private readonly translate = inject(TranslateService);
   private readonly navigation = inject(NavController);
   private readonly backAction = inject(CustomBackActionService);
+  private readonly action = pageAction();
 
   readonly manager = input.required<DeviceManager>();
   readonly modelId = input.required<number>();
@@ -144,15 +146,19 @@ export class DeviceSettingsComponent {
     return this.navigation.navigateForward('/system-updates');
   }
 
-  protected async remove(): Promise<void> {
-    if (!(await this.dialogs.showDeleteDeviceConfirmation(this.view().name))) return;
-    this.isLoading.set(true);
-    try {
+  protected remove(): Promise<void> {
+    const remove = async () => {
+      if (!(await this.dialogs.showDeleteDeviceConfirmation(this.view().name))) return false;
+      this.isLoading.set(true);
       await this.manager().removeDeviceById(this.modelId());
-      await this.backAction.execute('/landing-tabs/devices');
-    } catch (error) {
-      this.isLoading.set(false);
-      await this.dialogs.showGenericErrorAlert(error);
-    }
+      return true;
+    };
+    return this.action.run(remove, {
+      done: (isRemoved) => isRemoved && this.backAction.execute('/landing-tabs/devices'),
+      failed: (error) => {
+        this.isLoading.set(false);
+        return this.dialogs.showGenericErrorAlert(error);
+      },
+    });
   }
 }

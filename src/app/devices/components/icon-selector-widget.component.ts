@@ -1,20 +1,28 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { pencil } from 'ionicons/icons';
 import { FlexImageComponent } from '../../ui/components/flex-image.component';
 
-/** The large icon of a device with a pencil: a tap on either asks for another icon. */
+/** The large icon of a device, activity or scene with a pencil: a tap on either asks for another icon. */
 @Component({
   selector: 'app-icon-selector-widget',
   template: `
-    <button type="button" [attr.aria-label]="'CHOOSE_AN_ICON' | translate" (click)="select.emit($event)">
+    <button
+      type="button"
+      [attr.aria-label]="'CHOOSE_AN_ICON' | translate"
+      [attr.aria-hidden]="readOnly() || null"
+      [disabled]="readOnly()"
+      (click)="select.emit($event)"
+    >
       @if (imageSourcePath()) {
-        <app-flex-image height="50%" [src]="imageSourcePath()" />
+        <app-flex-image height="50%" [class.app-picture-white]="whitened()" [src]="imageSourcePath()" />
       } @else {
         <app-flex-image height="50%" />
       }
-      <span><ion-icon aria-hidden="true" [icon]="pencil" /></span>
+      @if (!readOnly()) {
+        <span><ion-icon aria-hidden="true" [icon]="pencil" /></span>
+      }
     </button>
   `,
   styles: `
@@ -33,6 +41,8 @@ import { FlexImageComponent } from '../../ui/components/flex-image.component';
       background: var(--app-well);
       border: 0;
       border-radius: 50%;
+    }
+    button:enabled {
       cursor: pointer;
     }
     span {
@@ -56,6 +66,9 @@ import { FlexImageComponent } from '../../ui/components/flex-image.component';
 })
 export class IconSelectorWidgetComponent {
   readonly imageSourcePath = input('');
+  /** For a picture that has no white form of its own. */
+  readonly whitened = input(false, { transform: booleanAttribute });
+  readonly readOnly = input(false, { transform: booleanAttribute });
   readonly select = output<Event>();
 
   protected readonly pencil = pencil;

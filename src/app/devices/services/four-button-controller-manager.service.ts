@@ -1,5 +1,4 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { cloudCall } from '../../cloud/cloud-call';
 import { IotButton } from '../../cloud/models/iot-button';
@@ -7,6 +6,7 @@ import { IotSwitch } from '../../cloud/models/iot-switch';
 import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialActivity } from '../../cloud/models/residential-activity';
 import { IotButtonApi, ResidenceApi } from '../../cloud/services';
+import { DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { RepeatableCreation } from '../../core/records/repeatable-creation';
 import { mapAsync } from '../../core/util/async';
 import { liveRecord } from '../../core/util/live-record';
@@ -16,7 +16,7 @@ import { copyAction, deviceToAction, toggleAction } from '../../scenes/models/ac
 import { ActivityManagerService } from '../../scenes/services/activity-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
-import { alertDismissedWithConfirm, presentAlert } from '../../core/overlays/alerts';
+import { alertDismissedWithConfirm } from '../../core/overlays/alerts';
 import { errorText } from '../../ui/dialogs/error-text';
 import {
   buildIotButtonAction,
@@ -56,9 +56,9 @@ export class FourButtonControllerManagerService {
   private readonly activities = inject(ActivityManagerService);
   private readonly buttonApi = inject(IotButtonApi);
   private readonly residenceApi = inject(ResidenceApi);
-  private readonly alerts = inject(AlertController);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly translate = inject(TranslateService);
+  private readonly notices = inject(DialogService);
 
   /** Names and descriptions are translation keys. */
   readonly buttonTypeSelection = [
@@ -209,12 +209,8 @@ export class FourButtonControllerManagerService {
   }
 
   async showSaveConfigurationErrorDialog(error: unknown): Promise<void> {
-    await presentAlert(this.alerts, {
-      header: this.translate.instant('CONFIGURATION_ERROR'),
-      subHeader: this.translate.instant('CONFIGURATION_ERROR_MESSAGE'),
-      message: escapeHtml(errorText(error)),
-      buttons: ['OK'],
-    });
+    await this.notices.tell({
+ header: 'CONFIGURATION_ERROR', subHeader: 'CONFIGURATION_ERROR_MESSAGE', message: { literal: escapeHtml(errorText(error)) }, buttons: [plainButton({ literal: 'OK' })] });
   }
 
   // Clearing

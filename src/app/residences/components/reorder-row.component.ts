@@ -23,7 +23,7 @@ import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
       align-items: center;
     }
     :host(:not(:first-child)) {
-      border-top: 1px solid var(--ion-item-border-color);
+      border-top: var(--line-above, 1px) solid var(--ion-item-border-color);
     }
     div {
       flex: 1;

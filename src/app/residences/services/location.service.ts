@@ -2,17 +2,15 @@ import { inject, Injectable } from '@angular/core';
 import { Geolocation } from '@capacitor/geolocation';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { Platform } from '@ionic/angular/platform';
-import { TranslateService } from '@ngx-translate/core';
 import { cloudCall } from '../../cloud/cloud-call';
 import type { GeoPoint, Residence } from '../../cloud/models/residence';
 import { GeocoderApi } from '../../cloud/services';
+import { cancelButton, confirmButton, DialogService } from '../../core/overlays/dialog.service';
 import { runWithLoadingOverlayOptions } from '../../core/overlays/loading-overlay';
 import { PermissionsPrimingService } from '../../core/permissions/permissions-priming.service';
 import { HardbPlatform } from '../../core/platform/hardb-platform';
-import { AlertButtonRole } from '../../core/util/alert-button-role';
 import { getLoggerForName } from '../../core/util/logging';
 import { escapeHtml } from '../../core/util/text';
-import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
 import type { Address } from '../models/places';
 
 const logger = getLoggerForName('LocationService');
@@ -31,9 +29,8 @@ export class LocationService {
   private readonly platform = inject(HardbPlatform);
   private readonly permissions = inject(PermissionsPrimingService);
   private readonly geocoder = inject(GeocoderApi);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly dialogs = inject(DialogService);
   private readonly loadings = inject(LoadingController);
-  private readonly translations = inject(TranslateService);
 
   /**
    * Puts the residence where the person is and asks whether the address there is right. Gives nothing after a failure,
@@ -76,13 +73,10 @@ export class LocationService {
   }
 
   showAddressVerificationDialog(address: string): Promise<boolean> {
-    return this.dialogs.showConfirmationDialog({
-      header: this.translations.instant('IS_THIS_ADDRESS_CORRECT'),
-      message: `<div>${escapeHtml(address)}</div>`,
-      buttons: [
-        { text: this.translations.instant('ENTER_MY_ZIP_CODE_MANUALLY'), role: AlertButtonRole.CANCEL },
-        { text: this.translations.instant('YES'), role: AlertButtonRole.CONFIRM },
-      ],
+    return this.dialogs.ask({
+      header: 'IS_THIS_ADDRESS_CORRECT',
+      message: { literal: `<div>${escapeHtml(address)}</div>` },
+      buttons: [cancelButton('ENTER_MY_ZIP_CODE_MANUALLY'), confirmButton('YES')],
     });
   }
 
@@ -95,10 +89,6 @@ export class LocationService {
 
   showLocationLoadErrorDialog(error: unknown): Promise<HTMLIonAlertElement> {
     logger.warn('could not load the location: ', error);
-    return this.dialogs.showAlertDialog({
-      header: this.translations.instant('ERROR'),
-      subHeader: this.translations.instant('FAILED_TO_LOAD_LOCATION_INFO'),
-      buttons: [{ text: this.translations.instant('OKAY'), role: AlertButtonRole.CANCEL }],
-    });
+    return this.dialogs.tell({ header: 'ERROR', subHeader: 'FAILED_TO_LOAD_LOCATION_INFO', buttons: [cancelButton('OKAY')] });
   }
 }

@@ -5,10 +5,10 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import type { PermissionEntry, Residence } from '../../cloud/models/residence';
 import type { ResidentialPermission } from '../../cloud/models/residential-permission';
 import { PersonApi, ResidenceApi, ResidentialAccountApi } from '../../cloud/services';
+import { DialogService } from '../../core/overlays/dialog.service';
 import { PivotMap } from '../../core/util/pivot-map';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
-import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
 import { ResidenceManagerService } from './residence-manager.service';
 
 describe('ResidenceManagerService', () => {
@@ -63,7 +63,7 @@ describe('ResidenceManagerService', () => {
           provide: ResidenceApi,
           useValue: recorder({ listPermissions: (id: number) => defer(people[id]) }),
         },
-        { provide: AlertDialogManagerService, useValue: { showConfirmationDialog: async () => answer } },
+        { provide: DialogService, useValue: { ask: async () => answer } },
         { provide: TranslateService, useValue: { instant: (key: string) => key } },
       ],
     });

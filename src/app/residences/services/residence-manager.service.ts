@@ -5,15 +5,14 @@ import type { Invitation } from '../../cloud/models/invitation';
 import { Residence } from '../../cloud/models/residence';
 import type { ResidentialPermission } from '../../cloud/models/residential-permission';
 import { PersonApi, ResidenceApi, ResidentialAccountApi } from '../../cloud/services';
+import { cancelButton, confirmButton, DialogService, DialogText, plainButton } from '../../core/overlays/dialog.service';
 import { RepeatableCreation } from '../../core/records/repeatable-creation';
-import { AlertButtonRole } from '../../core/util/alert-button-role';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { escapeHtml } from '../../core/util/text';
 import { isPopulatedString } from '../../core/util/values';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
-import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
 import { isNameTaken, NameVerificationResult, NameVerificationResultType } from '../models/name-verification';
 import { ResidenceOccupancyStatus, toggleResidenceOccupancyStatus } from '../models/residence-occupancy-status';
 import { collectResidenceUsers, ResidencePermissions, ResidenceUser } from '../models/residence-users';
@@ -30,7 +29,7 @@ export class ResidenceManagerService {
   private readonly residenceApi = inject(ResidenceApi);
   private readonly accountApi = inject(ResidentialAccountApi);
   private readonly personApi = inject(PersonApi);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly dialogs = inject(DialogService);
   private readonly translations = inject(TranslateService);
 
   private readonly editing = signal(liveRecord<Partial<Residence>>({}));
@@ -245,7 +244,7 @@ export class ResidenceManagerService {
     showSuccess = true,
   ): Promise<unknown> {
     const isConfirmed =
-      skipConfirmation || (await this.showDeleteWarning(this.text('DELETE_USER'), this.text('DELETE_USER_WARNING')));
+      skipConfirmation || (await this.showDeleteWarning('DELETE_USER', 'DELETE_USER_WARNING'));
     if (!isConfirmed) return false;
     try {
       const reply = await cloudCall(this.residenceApi.removePerson(Number(residenceId), email), null);
@@ -265,36 +264,28 @@ export class ResidenceManagerService {
   // Questions and notices
 
   confirmDoNotSave(): Promise<boolean> {
-    return this.confirm(
-      this.text('UNSAVED_CHANGES'),
-      this.text('UNSAVED_CHANGES_MESSAGE'),
-      'DISCARD',
-      'app-alert-dark',
-    );
+    const buttons = [cancelButton(), confirmButton('DISCARD')];
+    return this.dialogs.ask({ header: 'UNSAVED_CHANGES', message: 'UNSAVED_CHANGES_MESSAGE', buttons, dark: true });
   }
 
-  /** The message is markup: escape what people typed. */
-  showDeleteWarning(header: string, message: string): Promise<boolean> {
-    return this.confirm(header, message, 'DELETE');
+  showDeleteWarning(header: DialogText, message: DialogText): Promise<boolean> {
+    return this.dialogs.ask({ header, message, buttons: [cancelButton(), confirmButton('DELETE')] });
   }
 
   showResidenceDeleteConfirmationPrompt(name: string): Promise<boolean> {
-    return this.showDeleteWarning(
-      this.translations.instant('DELETE_RESIDENCE_WITH_NAME', { name }),
-      this.text('DELETE_RESIDENCE_WARNING'),
-    );
+    return this.showDeleteWarning({ key: 'DELETE_RESIDENCE_WITH_NAME', params: { name } }, 'DELETE_RESIDENCE_WARNING');
   }
 
   showResidenceUpdateErrorDialog(error: unknown): Promise<HTMLIonAlertElement> {
-    return this.tellFailure('GENERIC_ERROR', error, this.text('ERROR_WHILE_UPDATING_RES'));
+    return this.tellFailure('GENERIC_ERROR', error, 'ERROR_WHILE_UPDATING_RES');
   }
 
   showResidenceCreationErrorDialog(error: unknown): Promise<HTMLIonAlertElement> {
-    return this.tellFailure('ERROR_WHILE_CREATING_RES', error, 'Unknown error.');
+    return this.tellFailure('ERROR_WHILE_CREATING_RES', error, { literal: 'Unknown error.' });
   }
 
   async showSuccess(): Promise<void> {
-    await this.dialogs.showAlertDialog({ header: this.text('DELETED_USER'), buttons: ['OK'] });
+    await this.dialogs.tell({ header: 'DELETED_USER', buttons: [plainButton({ literal: 'OK' })] });
   }
 
   /** Owns the residences that the person makes. */
@@ -304,29 +295,11 @@ export class ResidenceManagerService {
     return id;
   }
 
-  private text(key: string): string {
-    return this.translations.instant(key);
-  }
 
-  private confirm(header: string, message: string, action: string, cssClass?: string): Promise<boolean> {
-    return this.dialogs.showConfirmationDialog({
-      header,
-      message,
-      cssClass,
-      buttons: [
-        { text: this.text('CANCEL'), role: AlertButtonRole.CANCEL },
-        { text: this.text(action), role: AlertButtonRole.CONFIRM },
-      ],
-    });
-  }
 
-  private tellFailure(subHeader: string, error: unknown, fallback: string): Promise<HTMLIonAlertElement> {
-    const message = (error as { message?: string } | null | undefined)?.message;
-    return this.dialogs.showAlertDialog({
-      header: this.text('ERROR'),
-      subHeader: this.text(subHeader),
-      message: escapeHtml(message || fallback),
-      buttons: [{ text: this.text('OKAY'), role: AlertButtonRole.CANCEL }],
-    });
+  private tellFailure(subHeader: string, error: unknown, fallback: DialogText): Promise<HTMLIonAlertElement> {
+    const reason = (error as { message?: string } | null | undefined)?.message;
+    const message = reason ? { literal: escapeHtml(reason) } : fallback;
+    return this.dialogs.tell({ header: 'ERROR', subHeader, message, buttons: [cancelButton('OKAY')] });
   }
 }

@@ -33,7 +33,6 @@ import { AutomationIdentityComponent } from './automation-identity.component';
     }
     <app-transparent-outline-button
       [text]="'MANAGE_DEVICES.TITLE' | translate"
-      color="app-white-base"
       (select)="manageDevices.emit()"
     />
     <app-transparent-outline-button [text]="deleteText()" color="app-red-base" (select)="delete.emit()" />

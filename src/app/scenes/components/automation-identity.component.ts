@@ -1,6 +1,5 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { TranslatePipe } from '@ngx-translate/core';
+import { IconSelectorWidgetComponent } from '../../devices/components/icon-selector-widget.component';
 import { InputStackedLabelComponent } from '../../ui/components/input-stacked-label.component';
 import { BlurOnEnterKeyDirective } from '../../ui/directives/blur-on-enter-key.directive';
 import { FooterStateChangeTriggerDirective } from '../../ui/directives/footer-state-change-trigger.directive';
@@ -10,16 +9,12 @@ import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
 @Component({
   selector: 'app-automation-identity',
   template: `
-    <div class="picture">
-      @if (icon()) {
-        <img alt="" [src]="icon() + '.svg' | assetPath: 'activities'" />
-      }
-      @if (canEditIcon()) {
-        <button type="button" [attr.aria-label]="'CHOOSE_AN_ICON' | translate" (click)="editIcon.emit()">
-          <ion-icon name="md-create" aria-hidden="true" />
-        </button>
-      }
-    </div>
+    <app-icon-selector-widget
+      whitened
+      [imageSourcePath]="icon() && (icon() + '.svg' | assetPath: 'activities')"
+      [readOnly]="!canEditIcon()"
+      (select)="editIcon.emit()"
+    />
     <app-input-stacked-label
       appBlurOnEnterKey
       appFooterStateChangeTrigger
@@ -36,45 +31,12 @@ import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
       display: block;
       margin-bottom: var(--app-space-4);
     }
-    .picture {
-      position: relative;
-      display: grid;
-      place-items: center;
-      width: 120px;
-      height: 120px;
-      margin: var(--app-space-2) auto var(--app-space-5);
-      background: var(--app-plate);
-      border-radius: 50%;
-    }
-    img {
-      width: 64px;
-      height: 64px;
-    }
-    button {
-      position: absolute;
-      inset: auto -8px 0 auto;
-      display: grid;
-      place-items: center;
-      width: 50px;
-      height: 50px;
-      padding: 0;
-      font-size: 22px;
-      color: var(--app-ink);
-      background: var(--app-plate);
-      border: 3px solid var(--app-wall);
-      border-radius: 50%;
-      cursor: pointer;
+    app-icon-selector-widget {
+      padding-top: var(--app-space-2);
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    AssetPathPipe,
-    BlurOnEnterKeyDirective,
-    FooterStateChangeTriggerDirective,
-    InputStackedLabelComponent,
-    IonIcon,
-    TranslatePipe,
-  ],
+  imports: [AssetPathPipe, BlurOnEnterKeyDirective, FooterStateChangeTriggerDirective, IconSelectorWidgetComponent, InputStackedLabelComponent],
 })
 export class AutomationIdentityComponent {
   readonly icon = input<string>('');

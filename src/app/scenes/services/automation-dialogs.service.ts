@@ -1,19 +1,17 @@
 import { inject, Injectable } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
-import { AlertButtonRole } from '../../core/util/alert-button-role';
+import { cancelButton, confirmButton, DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { escapeHtml } from '../../core/util/text';
-import { presentAlert, showConfirmationAlert } from '../../core/overlays/alerts';
 import { errorText } from '../../ui/dialogs/error-text';
 import { presentToast } from '../../ui/dialogs/present-toast';
 
 /** What activities, scenes and schedules tell and ask alike. */
 @Injectable({ providedIn: 'root' })
 export class AutomationDialogsService {
-  private readonly alerts = inject(AlertController);
   private readonly toasts = inject(ToastController);
   private readonly translate = inject(TranslateService);
+  private readonly dialogs = inject(DialogService);
 
   /** Says that the thing has run. The fallback stands for an empty name. */
   async tellRun(name: string | null | undefined, fallback: string): Promise<void> {
@@ -26,32 +24,18 @@ export class AutomationDialogsService {
     await presentToast(this.toasts, message, { position: 'bottom', duration: 2500 });
   }
 
-  async tellSaveFailed(error: unknown, subHeaderKey?: string): Promise<void> {
-    await presentAlert(this.alerts, {
-      header: this.translate.instant('SAVE_ERROR'),
-      subHeader: subHeaderKey && this.translate.instant(subHeaderKey),
-      message: escapeHtml(errorText(error)),
-      buttons: [this.translate.instant('OK')],
-    });
+  async tellSaveFailed(error: unknown, subHeader?: string): Promise<void> {
+    const message = { literal: escapeHtml(errorText(error)) };
+    await this.dialogs.tell({ header: 'SAVE_ERROR', subHeader, message, buttons: [plainButton('OK')] });
   }
 
-  confirmDeletion(headerKey: string, messageKey: string): Promise<boolean> {
-    return this.ask(headerKey, messageKey, 'DELETE');
+  confirmDeletion(header: string, message: string): Promise<boolean> {
+    return this.dialogs.ask({ header, message, buttons: [cancelButton(), confirmButton('DELETE')] });
   }
 
-  confirmDiscard(messageKey = 'UNSAVED_CHANGES_MESSAGE', cssClass?: string): Promise<boolean> {
-    return this.ask('UNSAVED_CHANGES', messageKey, 'DISCARD', cssClass);
+  confirmDiscard(): Promise<boolean> {
+    const buttons = [cancelButton(), confirmButton('DISCARD')];
+    return this.dialogs.ask({ header: 'UNSAVED_CHANGES', message: 'UNSAVED_CHANGES_MESSAGE', buttons });
   }
 
-  private ask(headerKey: string, messageKey: string, confirmKey: string, cssClass?: string): Promise<boolean> {
-    return showConfirmationAlert(this.alerts, {
-      header: this.translate.instant(headerKey),
-      message: this.translate.instant(messageKey),
-      cssClass,
-      buttons: [
-        { text: this.translate.instant('CANCEL'), role: AlertButtonRole.CANCEL },
-        { text: this.translate.instant(confirmKey), role: AlertButtonRole.CONFIRM },
-      ],
-    });
-  }
 }

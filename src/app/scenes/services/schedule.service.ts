@@ -1,12 +1,11 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { TranslateService } from '@ngx-translate/core';
 import { cloudCall } from '../../cloud/cloud-call';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialSchedule, ScheduleTime } from '../../cloud/models/residential-schedule';
 import { ResidenceApi, ResidentialActionApi, ResidentialScheduleApi } from '../../cloud/services';
+import { DialogService } from '../../core/overlays/dialog.service';
 import { ModelManagerBase } from '../../core/records/model-manager-base';
 import { RepeatableCreation } from '../../core/records/repeatable-creation';
 import { AsyncQueue, mapAsync } from '../../core/util/async';
@@ -15,7 +14,6 @@ import { getLoggerForName } from '../../core/util/logging';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
 import { commitReorderEvent, ReorderEvent } from '../../residences/models/commit-reorder-event';
 import { AppSessionService } from '../../session/app-session.service';
-import { presentAlert } from '../../core/overlays/alerts';
 import { actionTargetsDevice, dressDevice, selectionToAction } from '../models/actions';
 import { ScheduleTimeType } from '../models/schedule-time';
 import { ScheduleTimeBoundary, ScheduleTimeContext } from '../models/schedule-time-context';
@@ -41,10 +39,9 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
   private readonly scheduleApi = inject(ResidentialScheduleApi);
   private readonly residenceApi = inject(ResidenceApi);
   private readonly actionApi = inject(ResidentialActionApi);
-  private readonly alerts = inject(AlertController);
-  private readonly translate = inject(TranslateService);
   private readonly navigation = inject(NavController);
   private readonly dialogs = inject(AutomationDialogsService);
+  private readonly notices = inject(DialogService);
 
   private readonly edited = signal<ResidentialSchedule | undefined>(undefined);
   private readonly start = signal<ScheduleTimeContext | undefined>(undefined);
@@ -234,8 +231,8 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
   /** Whether the schedule and its actions are in the cloud. */
   async saveNewSchedule(): Promise<boolean> {
     if (!(await this.updateSchedule())) return false;
-    const alert = await presentAlert(this.alerts, { header: this.translate.instant('SCHEDULE_CREATION_SUCCESSFUL') });
-    setTimeout(() => alert.dismiss(), 1500);
+    const alert = await this.notices.tell({ header: 'SCHEDULE_CREATION_SUCCESSFUL', buttons: [] });
+    setTimeout(() => void alert.dismiss(), 1500);
     return true;
   }
 

@@ -1,6 +1,4 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
-import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, fromEvent, NEVER, takeUntil } from 'rxjs';
 import { buildEnvironment } from '../../../environments/build';
 import { CloudAuth } from '../../cloud/cloud-auth';
@@ -8,8 +6,8 @@ import { cloudCall } from '../../cloud/cloud-call';
 import type { Invitation } from '../../cloud/models/invitation';
 import type { HcsRoleMapping, Person, Role, RoleMapping } from '../../cloud/models/person';
 import { PersonApi } from '../../cloud/services';
+import { cancelButton, confirmButton, DialogService } from '../../core/overlays/dialog.service';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
-import { AlertButtonRole } from '../../core/util/alert-button-role';
 import { sleep } from '../../core/util/async';
 import { statusOf } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
@@ -54,8 +52,7 @@ export class AccountManagerService {
   private readonly personApi = inject(PersonApi);
   private readonly realTime = inject(NgHardbRealTime);
   private readonly storage = inject(NativeStorageService);
-  private readonly alertController = inject(AlertController);
-  private readonly translate = inject(TranslateService);
+  private readonly dialogs = inject(DialogService);
 
   private readonly heldPerson = signal<Person | null>(null);
   private readonly isPersonLoaded = signal(false);
@@ -426,18 +423,9 @@ export class AccountManagerService {
     return this.person!;
   }
 
-  async deleteAccountWarning(): Promise<boolean> {
-    const text = (key: string) => this.translate.instant(key);
-    const alert = await this.alertController.create({
-      header: text('WARNING'),
-      message: text('DELETE_OWNER_ACCOUNT_WARNING'),
-      buttons: [
-        { text: text('CANCEL'), role: AlertButtonRole.CANCEL },
-        { text: text('DELETE'), role: AlertButtonRole.CONFIRM },
-      ],
-    });
-    await alert.present();
-    return (await alert.onDidDismiss()).role === AlertButtonRole.CONFIRM;
+  deleteAccountWarning(): Promise<boolean> {
+    const buttons = [cancelButton(), confirmButton('DELETE')];
+    return this.dialogs.ask({ header: 'WARNING', message: 'DELETE_OWNER_ACCOUNT_WARNING', buttons });
   }
 
   async deletePerson(person: Person): Promise<unknown> {

@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../environments/build';
 import type { AppLog } from '../../cloud/models/app-log';
 import { LogFileStream, NgLogFileStream } from '../../core/logging/log-file-stream';
+import { DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { NgFilePluginGuard } from '../../core/platform/plugins/files';
 import { openShareSheet } from '../../core/platform/plugins/share-sheet';
@@ -18,7 +18,6 @@ import { HardbSocketConnection } from '../../session/real-time/hardb-socket-conn
 import { ModelSubscriptionManager } from '../../session/real-time/model-subscription-manager';
 import { NgHardbRealTimeWatcherDirective } from '../../session/real-time/ng-hardb-real-time-watcher.directive';
 import { ObservableWebSocket } from '../../session/real-time/observable-web-socket';
-import { presentAlert } from '../../core/overlays/alerts';
 import { AppFingerprintService } from '../../core/storage/app-fingerprint.service';
 
 const logger = getLoggerForName('LogManagerService');
@@ -45,8 +44,8 @@ export class LogManagerService {
   private readonly filePlugin = inject(NgFilePluginGuard);
   private readonly transfer = inject(NgLogTransferManager);
   private readonly fingerprint = inject(AppFingerprintService);
-  private readonly alertController = inject(AlertController);
   private readonly translate = inject(TranslateService);
+  private readonly dialogs = inject(DialogService);
 
   constructor() {
     this.tryEnableBrowserLogging();
@@ -128,8 +127,7 @@ export class LogManagerService {
     await regardless(this.filePlugin.removeFile(directory, name));
   }
 
-  private async tell(headerKey: string, subHeader: string): Promise<void> {
-    const header = this.translate.instant(headerKey);
-    await presentAlert(this.alertController, { header, subHeader, buttons: [this.translate.instant('OK')] });
+  private async tell(header: string, literal: string): Promise<void> {
+    await this.dialogs.tell({ header, subHeader: { literal }, buttons: [plainButton('OK')] });
   }
 }

@@ -1,12 +1,10 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
-import { TranslateService } from '@ngx-translate/core';
 import { cloudCall } from '../../cloud/cloud-call';
 import { PersonApi } from '../../cloud/services';
+import { DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { getLoggerForName } from '../../core/util/logging';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
-import { presentAlert } from '../../core/overlays/alerts';
 import { LogManagerService } from './log-manager.service';
 
 const logger = getLoggerForName('SupportService');
@@ -23,8 +21,7 @@ export class SupportService {
   private readonly account = inject(AccountManagerService);
   private readonly persons = inject(PersonApi);
   private readonly logManager = inject(LogManagerService);
-  private readonly alerts = inject(AlertController);
-  private readonly translate = inject(TranslateService);
+  private readonly dialogs = inject(DialogService);
 
   readonly includeLogFiles = signal(true);
   readonly allowSupportResponses = signal(true);
@@ -69,8 +66,7 @@ export class SupportService {
     }
   }
 
-  private tell(headerKey: string, messageKey: string): Promise<HTMLIonAlertElement> {
-    const [header, message, ok] = [headerKey, messageKey, 'OK'].map((key) => this.translate.instant(key));
-    return presentAlert(this.alerts, { header, message, buttons: [ok] });
+  private tell(header: string, message: string): Promise<HTMLIonAlertElement> {
+    return this.dialogs.tell({ header, message, buttons: [plainButton('OK')] });
   }
 }

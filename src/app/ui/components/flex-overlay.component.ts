@@ -1,13 +1,12 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { TranslatePipe } from '@ngx-translate/core';
+import { ListSpinnerComponent } from './list-spinner.component';
 
 /** Takes the place of a list: a spinner while it loads, then the line of text inside. */
 @Component({
   selector: 'app-flex-overlay',
   template: `
     @if (isLoading()) {
-      <ion-spinner name="crescent" [attr.aria-label]="'LOADING' | translate" />
+      <app-list-spinner />
     } @else {
       <ng-content />
     }
@@ -20,10 +19,13 @@ import { TranslatePipe } from '@ngx-translate/core';
       justify-content: center;
       width: 100%;
     }
+    app-list-spinner {
+      min-height: 0;
+    }
   `,
   host: { '[style.height]': 'height()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonSpinner, TranslatePipe],
+  imports: [ListSpinnerComponent],
 })
 export class FlexOverlayComponent {
   readonly isLoading = input(false, { transform: booleanAttribute });

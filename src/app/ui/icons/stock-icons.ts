@@ -1,6 +1,5 @@
 import { addIcons } from 'ionicons';
 import {
-  addCircleOutline,
   addOutline,
   apertureOutline,
   bulbOutline,
@@ -31,7 +30,7 @@ import {
   mailOutline,
   menuOutline,
   notificationsOutline,
-  pencilOutline,
+  pencil,
   peopleOutline,
   personCircleOutline,
   personOutline,
@@ -56,7 +55,7 @@ const faceId =
 export function registerStockIcons(): void {
   addIcons({
     'ios-add': addOutline,
-    'ios-add-circle-outline': addCircleOutline,
+    'ios-add-circle-outline': addOutline,
     'ios-arrow-back': chevronBackOutline,
     'ios-arrow-down': chevronDownOutline,
     'ios-arrow-forward': chevronForwardOutline,
@@ -74,7 +73,7 @@ export function registerStockIcons(): void {
     'ios-people': peopleOutline,
     'ios-refresh': refreshOutline,
     'ios-remove-circle-outline': removeCircleOutline,
-    'md-create': pencilOutline,
+    'md-create': pencil,
     'md-more': ellipsisVertical,
     'arrow-dropdown': chevronDownOutline,
     'arrow-dropup': chevronUpOutline,
@@ -82,7 +81,7 @@ export function registerStockIcons(): void {
     'face-id': faceId,
     fingerprint: fingerPrintOutline,
     add: addOutline,
-    'add-circle': addCircleOutline,
+    'add-circle': addOutline,
     aperture: apertureOutline,
     bulb: bulbOutline,
     chatbubbles: chatbubblesOutline,

@@ -3,6 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
+import { pageAction } from '../../../ui/pages/page-action';
 import { ChangePasswordFormComponent } from '../../components/change-password-form.component';
 import { MissingPersonComponent } from '../../components/missing-person.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
@@ -20,6 +21,7 @@ const logger = getLoggerForName('ChangeMyPasswordPage');
 })
 export class ChangeMyPasswordPage {
   private readonly backAction = inject(CustomBackActionService);
+  private readonly action = pageAction();
 
   protected readonly manager = inject(PasswordManagerService);
   protected readonly account = inject(AccountManagerService);
@@ -29,9 +31,13 @@ export class ChangeMyPasswordPage {
     logger.info('initialize()');
   }
 
-  protected async submit(): Promise<void> {
-    if (!(await this.manager.changePassword())) return;
-    await this.manager.sendAlert('Password changed successfully!');
-    await this.backAction.execute('global-settings');
+  protected submit(): Promise<void> {
+    return this.action.run(() => this.manager.changePassword(), {
+      done: async (isChanged) => {
+        if (!isChanged) return;
+        await this.manager.sendAlert('Password changed successfully!');
+        await this.backAction.execute('global-settings');
+      },
+    });
   }
 }

@@ -7,6 +7,7 @@ import { getLoggerForName } from '../../../core/util/logging';
 import { minuteMs } from '../../../core/util/time-unit';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
+import { pageAction } from '../../../ui/pages/page-action';
 import { MissingPersonComponent } from '../../components/missing-person.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { PersonFieldsComponent } from '../../components/person-fields.component';
@@ -32,6 +33,7 @@ const logger = getLoggerForName('EditMyAccountPage');
 })
 export class EditMyAccountPage {
   private readonly session = inject(AppSessionService);
+  private readonly action = pageAction();
   protected readonly account = inject(AccountManagerService);
   protected readonly editor = inject(PersonEditorService);
 
@@ -43,5 +45,9 @@ export class EditMyAccountPage {
     } catch (error) {
       logger.fatal('initialize() FATAL: ', error);
     }
+  }
+
+  protected save(): Promise<void> {
+    return this.action.run(() => this.editor.save());
   }
 }

@@ -1,15 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import type { AlertButton } from '@ionic/angular';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { cancelButton, Dialog, DialogService } from '../../../core/overlays/dialog.service';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { AlertButtonRole } from '../../../core/util/alert-button-role';
 import { statusOf } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { emailPattern, escapeHtml } from '../../../core/util/text';
@@ -17,11 +15,27 @@ import { AccountManagerService } from '../../../session/account/account-manager.
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { IconComponent } from '../../../ui/components/icon.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
-import { presentAlert } from '../../../core/overlays/alerts';
 import { errorText } from '../../../ui/dialogs/error-text';
 import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.component';
+import { pageAction } from '../../../ui/pages/page-action';
 
 const logger = getLoggerForName('ForgotPasswordPage');
+
+const ok = cancelButton({ literal: 'OK' });
+
+function dialogFor(error: unknown): Dialog {
+  const status = statusOf(error);
+  const reason = errorText(error);
+  if (status === 404) {
+    const buttons = [cancelButton('TRY_ANOTHER_EMAIL'), { text: 'CREATE_AN_ACCOUNT', role: 'create' }];
+    return { header: 'EMAIL_NOT_FOUND', message: 'NO_ACCOUNT_ASSOCIATED_WITH_EMAIL', buttons };
+  }
+  if (reason.includes('already been sent'))
+    return { header: 'ALREADY_SENT', message: { literal: escapeHtml(reason) }, buttons: [ok] };
+  // Without an answer of the cloud nothing is known about the address.
+  const message = status ? 'PASSWORD_RESET_ERROR' : 'GENERIC_ERROR_TRY_AGAIN_LATER';
+  return { header: 'CANNOT_RESET_PASSWORD', message, buttons: [ok] };
+}
 
 /** Has a link sent that leads to a new password. */
 @Component({
@@ -45,8 +59,8 @@ export class ForgotPasswordPage {
   private readonly account = inject(AccountManagerService);
   private readonly navigation = inject(NavController);
   private readonly loadings = inject(LoadingController);
-  private readonly alerts = inject(AlertController);
-  private readonly translate = inject(TranslateService);
+  private readonly dialogs = inject(DialogService);
+  private readonly action = pageAction();
 
   protected readonly email = signal('');
   private readonly address = computed(() => this.email().replaceAll(' ', ''));
@@ -58,41 +72,18 @@ export class ForgotPasswordPage {
 
   protected async resetPassword(): Promise<void> {
     if (!this.canSend()) return;
-    try {
-      await runWithLoadingOverlay(this.loadings, () => this.account.resetPassword(this.address()));
-    } catch (error) {
-      await this.explain(error);
-      return;
-    }
-    await presentAlert(this.alerts, {
-      header: this.translate.instant('RESET_PASSWORD'),
-      message: this.translate.instant('RESET_PASSWORD_CHECK_EMAIL'),
-      buttons: [{ text: 'OK', role: AlertButtonRole.CANCEL }],
+    await this.action.run(() => runWithLoadingOverlay(this.loadings, () => this.account.resetPassword(this.address())), {
+      done: async () => {
+        await this.dialogs.tell({ header: 'RESET_PASSWORD', message: 'RESET_PASSWORD_CHECK_EMAIL', buttons: [ok] });
+        await this.navigation.navigateBack('/login');
+      },
+      failed: (error) => this.explain(error),
     });
-    await this.navigation.navigateBack('/login');
   }
 
   private async explain(error: unknown): Promise<void> {
     logger.warn('Reset Password Caught: ', error);
-    const text = (key: string) => this.translate.instant(key);
-    const status = statusOf(error);
-    const reason = errorText(error);
-    let header = 'CANNOT_RESET_PASSWORD';
-    // Without an answer of the cloud nothing is known about the address.
-    let message = text(status ? 'PASSWORD_RESET_ERROR' : 'GENERIC_ERROR_TRY_AGAIN_LATER');
-    let buttons: AlertButton[] = [{ text: 'OK', role: AlertButtonRole.CANCEL }];
-    if (status === 404) {
-      header = 'EMAIL_NOT_FOUND';
-      message = text('NO_ACCOUNT_ASSOCIATED_WITH_EMAIL');
-      buttons = [
-        { text: text('TRY_ANOTHER_EMAIL'), role: AlertButtonRole.CANCEL },
-        { text: text('CREATE_AN_ACCOUNT'), role: 'create' },
-      ];
-    } else if (reason.includes('already been sent')) {
-      header = 'ALREADY_SENT';
-      message = escapeHtml(reason);
-    }
-    const alert = await presentAlert(this.alerts, { header: text(header), message, buttons });
+    const alert = await this.dialogs.tell(dialogFor(error));
     const { role } = await alert.onDidDismiss();
     logger.info('forgot-password - alert', role);
     if (role === 'create') await this.navigation.navigateForward('registration');

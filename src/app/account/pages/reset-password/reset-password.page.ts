@@ -1,27 +1,26 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../../environments/build';
 import { cloudCall } from '../../../cloud/cloud-call';
 import { PersonApi } from '../../../cloud/services';
+import { cancelButton, confirmButton, DialogService } from '../../../core/overlays/dialog.service';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { AlertButtonRole } from '../../../core/util/alert-button-role';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { emailPattern, escapeHtml } from '../../../core/util/text';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { HarlundLogoComponent } from '../../../ui/brand/harlund-logo.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
+import { pageAction } from '../../../ui/pages/page-action';
 import { PasswordFieldComponent } from '../../components/password-field.component';
 import { PasswordRulesComponent } from '../../components/password-rules.component';
-import { presentAlert } from '../../../core/overlays/alerts';
 import { errorText } from '../../../ui/dialogs/error-text';
 import { RequirementGateValidator as Rules } from '../../models/password-rules';
 
@@ -51,8 +50,8 @@ export class ResetPasswordPage {
   private readonly route = inject(ActivatedRoute);
   private readonly navigation = inject(NavController);
   private readonly loadings = inject(LoadingController);
-  private readonly alerts = inject(AlertController);
-  private readonly translate = inject(TranslateService);
+  private readonly dialogs = inject(DialogService);
+  private readonly action = pageAction();
   private readonly subscriptions = new RxSubscriptionContext();
 
   protected readonly token = signal<string | null>(this.route.snapshot.queryParamMap.get('access_token'));
@@ -87,25 +86,27 @@ export class ResetPasswordPage {
     this.subscriptions.clear();
   }
 
-  protected async submit(): Promise<void> {
+  protected submit(): Promise<void> {
     const token = this.token();
-    try {
-      await runWithLoadingOverlay(this.loadings, () => (token ? this.applyPassword(token) : this.requestMail()));
-    } catch (error) {
-      logger.error('resetPasswordSubmission', error);
-      await presentAlert(this.alerts, {
-        header: 'Failed to Reset Password',
-        message: escapeHtml(errorText(error)),
-        buttons: [{ text: this.translate.instant('OK'), role: AlertButtonRole.CANCEL }],
-      });
-      return;
-    }
-    await presentAlert(this.alerts, {
-      header: 'Success',
-      message: token ? 'Your password has been reset!' : this.translate.instant('RESET_PASSWORD_CHECK_EMAIL'),
-      buttons: [{ text: this.translate.instant('OK'), role: AlertButtonRole.CONFIRM }],
+    const send = () => (token ? this.applyPassword(token) : this.requestMail());
+    return this.action.run(() => runWithLoadingOverlay(this.loadings, send), {
+      done: async () => {
+        await this.dialogs.tell({
+          header: { literal: 'Success' },
+          message: token ? { literal: 'Your password has been reset!' } : 'RESET_PASSWORD_CHECK_EMAIL',
+          buttons: [confirmButton('OK')],
+        });
+        await this.navigation.navigateBack('/login');
+      },
+      failed: (error) => {
+        logger.error('resetPasswordSubmission', error);
+        return this.dialogs.tell({
+          header: { literal: 'Failed to Reset Password' },
+          message: { literal: escapeHtml(errorText(error)) },
+          buttons: [cancelButton('OK')],
+        });
+      },
     });
-    await this.navigation.navigateBack('/login');
   }
 
   private applyPassword(token: string): Promise<unknown> {

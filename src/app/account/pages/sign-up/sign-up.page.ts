@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Params, RouterLink } from '@angular/router';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
@@ -11,8 +10,8 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { confirmButton, DialogService } from '../../../core/overlays/dialog.service';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { AlertButtonRole } from '../../../core/util/alert-button-role';
 import { statusOf } from '../../../core/util/errors';
 import { liveRecord } from '../../../core/util/live-record';
 import { getLoggerForName } from '../../../core/util/logging';
@@ -26,9 +25,9 @@ import { CommonSquareButtonComponent } from '../../../ui/components/common-squar
 import { HarlundLogoComponent } from '../../../ui/brand/harlund-logo.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
 import { OrBreakComponent } from '../../../ui/components/or-break.component';
+import { pageAction } from '../../../ui/pages/page-action';
 import { PasswordFieldComponent } from '../../components/password-field.component';
 import { PasswordRulesComponent } from '../../components/password-rules.component';
-import { showConfirmationAlert } from '../../../core/overlays/alerts';
 import { errorText } from '../../../ui/dialogs/error-text';
 import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.component';
 import { ProjectManagerService } from '../../../session/project-manager.service';
@@ -72,8 +71,9 @@ export class SignUpPage {
   private readonly route = inject(ActivatedRoute);
   private readonly navigation = inject(NavController);
   private readonly loadings = inject(LoadingController);
-  private readonly alerts = inject(AlertController);
   private readonly translate = inject(TranslateService);
+  private readonly dialogs = inject(DialogService);
+  private readonly action = pageAction();
   private readonly subscriptions = new RxSubscriptionContext();
   private appliedParams?: Params;
 
@@ -119,21 +119,12 @@ export class SignUpPage {
     this.credentials.email = withoutSpaces(text);
   }
 
-  protected async signUp(): Promise<void> {
+  protected signUp(): Promise<void> {
     logger.info('signUp() with appId:', this.projects.currentAppId);
-    try {
-      await runWithLoadingOverlay(this.loadings, () => this.createAccount());
-      await this.homekitFlow.disableHomeKitFlow();
-      await this.navigation.navigateForward(
-        // The invitation page reads the same parameters.
-        this.projects.isMyHarlund ? 'registration/verify-email' : `accept-invitation${window.location.search}`,
-      );
-    } catch (error) {
-      await this.handleSignUpError(error);
-      return;
-    }
-    // The account exists and its owner is on the next page, which loads what it needs.
-    await this.session.initialize().catch((error) => logger.error('could not load the new account: ', error));
+    return this.action.run(() => runWithLoadingOverlay(this.loadings, () => this.createAccount()), {
+      done: () => this.goOn(),
+      failed: (error) => this.handleSignUpError(error),
+    });
   }
 
   protected backToLogin(): Promise<boolean> {
@@ -163,18 +154,25 @@ export class SignUpPage {
     await this.account.login();
   }
 
+  private async goOn(): Promise<void> {
+    await this.homekitFlow.disableHomeKitFlow();
+    await this.navigation.navigateForward(
+      // The invitation page reads the same parameters.
+      this.projects.isMyHarlund ? 'registration/verify-email' : `accept-invitation${window.location.search}`,
+    );
+    // The account exists and its owner is on the next page, which loads what it needs.
+    await this.session.initialize().catch((error) => logger.error('could not load the new account: ', error));
+  }
+
   private async handleSignUpError(error: unknown): Promise<void> {
     logger.error('handleSignUpError() with error: ', error);
-    const text = (key: string) => this.translate.instant(key);
     const status = statusOf(error);
-    const isKnown = status === 422;
-    await showConfirmationAlert(this.alerts, {
-      header: text(isKnown ? 'USER_ALREADY_EXISTS_HEADER' : 'FAILED_TO_CREATE_USER'),
-      message: isKnown
-        ? text('USER_ALREADY_EXISTS_MESSAGE')
-        : escapeHtml((status ? `${text('STATUS')} ${status}: ` : '') + this.describe(error)),
-      buttons: [{ text: 'OK', role: AlertButtonRole.CONFIRM }],
-    });
+    const reason = (status ? `${this.translate.instant('STATUS')} ${status}: ` : '') + this.describe(error);
+    const texts =
+      status === 422
+        ? { header: 'USER_ALREADY_EXISTS_HEADER', message: 'USER_ALREADY_EXISTS_MESSAGE' }
+        : { header: 'FAILED_TO_CREATE_USER', message: { literal: escapeHtml(reason) } };
+    await this.dialogs.ask({ ...texts, buttons: [confirmButton({ literal: 'OK' })] });
   }
 
   private describe(error: unknown): string {

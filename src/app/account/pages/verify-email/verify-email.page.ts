@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -7,9 +6,10 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { cloudCall } from '../../../cloud/cloud-call';
 import { PersonApi } from '../../../cloud/services';
+import { DialogService, plainButton } from '../../../core/overlays/dialog.service';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import {
@@ -21,9 +21,8 @@ import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-h
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { EnrollmentCloseButtonComponent } from '../../../ui/components/enrollment-close-button.component';
 import { IllustrationComponent } from '../../../ui/components/illustration.component';
+import { pageAction } from '../../../ui/pages/page-action';
 import { MissingPersonComponent } from '../../components/missing-person.component';
-import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
-import { presentAlert } from '../../../core/overlays/alerts';
 import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.component';
 
 const logger = getLoggerForName('VerifyEmailPage');
@@ -54,9 +53,8 @@ export class VerifyEmailPage {
   private readonly residenceWizard = inject(ResidenceSetupWizardUtilityService);
   private readonly navigation = inject(NavController);
   private readonly loadings = inject(LoadingController);
-  private readonly alerts = inject(AlertController);
-  private readonly dialogs = inject(AlertDialogManagerService);
-  private readonly translate = inject(TranslateService);
+  private readonly dialogs = inject(DialogService);
+  private readonly action = pageAction();
 
   protected readonly account = inject(AccountManagerService);
 
@@ -76,18 +74,11 @@ export class VerifyEmailPage {
     return this.residenceWizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.NEW_ACCOUNT);
   }
 
-  protected async resend(): Promise<void> {
-    try {
-      await runWithLoadingOverlay(this.loadings, () => cloudCall(this.personApi.verifyEmail(this.account.personId!)));
-    } catch (error) {
-      logger.error('resend() error: ', error);
-      await this.dialogs.showGenericErrorAlert(error);
-      return;
-    }
-    await presentAlert(this.alerts, {
-      header: this.translate.instant('EMAIL_RESENT.TITLE'),
-      message: this.translate.instant('EMAIL_RESENT.MESSAGE'),
-      buttons: ['OK'],
+  protected resend(): Promise<void> {
+    const send = () => cloudCall(this.personApi.verifyEmail(this.account.personId!));
+    const buttons = [plainButton({ literal: 'OK' })];
+    return this.action.run(() => runWithLoadingOverlay(this.loadings, send), {
+      done: () => this.dialogs.tell({ header: 'EMAIL_RESENT.TITLE', message: 'EMAIL_RESENT.MESSAGE', buttons }),
     });
   }
 }

@@ -1,11 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { DialogService, plainButton } from '../../../core/overlays/dialog.service';
 import { PermissionsPrimingService } from '../../../core/permissions/permissions-priming.service';
 import { getLoggerForName } from '../../../core/util/logging';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { presentAlert } from '../../../core/overlays/alerts';
 
 const logger = getLoggerForName('PermissionsTestingPage');
 
@@ -38,15 +37,15 @@ const checks = [
 })
 export class PermissionsTestingPage {
   private readonly permissions = inject(PermissionsPrimingService);
-  private readonly alerts = inject(AlertController);
+  private readonly dialogs = inject(DialogService);
 
   protected readonly checks = checks;
 
   protected async performPermissionsOperations({ name, require, explain }: (typeof checks)[number]): Promise<void> {
     if (await this.permissions[require]()) {
       logger.debug(`${name} request granted!`);
-      const subHeader = `App has access to ${name} services!`;
-      await presentAlert(this.alerts, { header: 'Success!', subHeader, buttons: ['OK'] });
+      const subHeader = { literal: `App has access to ${name} services!` };
+      await this.dialogs.tell({ header: { literal: 'Success!' }, subHeader, buttons: [plainButton({ literal: 'OK' })] });
     } else {
       logger.debug(`${name} request denied`);
       await this.permissions[explain]();

@@ -3,7 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
 import { AppSessionService } from '../../../session/app-session.service';
-import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { pageAction } from '../../../ui/pages/page-action';
 import { DeviceIconChoiceComponent } from '../../components/device-icon-choice.component';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
 
@@ -26,8 +26,8 @@ const logger = getLoggerForName('IotSwitchSelectIconPage');
 export class IotSwitchSelectIconPage {
   private readonly session = inject(AppSessionService);
   private readonly devices = inject(IotSwitchManagerService);
-  private readonly dialogs = inject(AlertDialogManagerService);
   private readonly navigation = inject(NavController);
+  private readonly action = pageAction();
 
   readonly id = input(0, { transform: idFromAddress });
 
@@ -47,13 +47,10 @@ export class IotSwitchSelectIconPage {
     }
   }
 
-  async save(): Promise<void> {
-    try {
-      await this.devices.updateCustomIconById(this.id(), this.selectedIcon());
-      await this.goBack();
-    } catch (error) {
-      await this.dialogs.showGenericErrorAlert(error);
-    }
+  save(): Promise<void> {
+    return this.action.run(() => this.devices.updateCustomIconById(this.id(), this.selectedIcon()), {
+      done: () => this.goBack(),
+    });
   }
 
   goBack(): Promise<boolean> {

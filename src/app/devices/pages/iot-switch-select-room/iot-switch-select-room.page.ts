@@ -21,6 +21,7 @@ import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
 import { CustomBackTriggerDirective } from '../../../ui/back/custom-back-trigger.directive';
+import { pageAction } from '../../../ui/pages/page-action';
 
 const logger = getLoggerForName('IotSwitchSelectRoomPage');
 
@@ -52,6 +53,7 @@ export class IotSwitchSelectRoomPage {
   private readonly rooms = inject(RoomManagerService);
   private readonly loading = inject(LoadingController);
   private readonly navigation = inject(NavController);
+  private readonly action = pageAction();
   protected readonly assignment = inject(IotSwitchRoomAssignmentUtilityService);
 
   readonly id = input(0, { transform: idFromAddress });
@@ -69,14 +71,11 @@ export class IotSwitchSelectRoomPage {
     await this.assignment.startRoomCreationFlowForResult();
   }
 
-  async onConfirmRoomAssignment(): Promise<void> {
-    try {
-      await runWithLoadingOverlay(this.loading, () => this.assignment.commitCurrentSelectionState());
-      await this.onNavigateBack();
-    } catch (error) {
-      logger.warn('failed to update device room! -> ', error);
-      await this.assignment.showGenericRoomAssignmentErrorDialog(error);
-    }
+  onConfirmRoomAssignment(): Promise<void> {
+    return this.action.run(() => runWithLoadingOverlay(this.loading, () => this.assignment.commitCurrentSelectionState()), {
+      done: () => this.onNavigateBack(),
+      failed: (error) => this.assignment.showGenericRoomAssignmentErrorDialog(error),
+    });
   }
 
   /** To the other devices that still lack a room, or home when this was the last one. */

@@ -7,11 +7,11 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { timer } from 'rxjs';
 import { buildEnvironment } from '../../../../environments/build';
+import { cancelButton, confirmButton, DialogService } from '../../../core/overlays/dialog.service';
 import { AppPlatform } from '../../../core/platform/app-platform';
-import { AlertButtonRole } from '../../../core/util/alert-button-role';
 import { getLoggerForName } from '../../../core/util/logging';
 import { EnrollmentStartupFlowRouterService } from '../../../enrollment/services/enrollment-startup-flow-router.service';
 import { SystemFirmwareUpdateService } from '../../../firmware/services/system-firmware-update.service';
@@ -32,7 +32,6 @@ import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.compon
 import { HomeAwayComponent } from '../../../residences/components/home-away.component';
 import { IotDeviceCardComponent } from '../../components/iot-device-card.component';
 import { ResidenceOverviewComponent } from '../../../residences/components/residence-overview.component';
-import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { LandingPageAddRole, LandingPageTabType } from '../../../ui/tabs/landing-page-tabs.service';
 import { LandingTab } from '../../../ui/tabs/landing-tab';
@@ -88,12 +87,11 @@ export class LandingTabDevicesPage extends LandingTab {
   private readonly roomManager = inject(RoomManagerService);
   private readonly orders = inject(SortOrderPreferencesService);
   private readonly scenePreferences = inject(ScenePreferencesService);
-  private readonly dialogs = inject(AlertDialogManagerService);
-  private readonly translations = inject(TranslateService);
   private readonly enrollment = inject(EnrollmentStartupFlowRouterService);
   private readonly breakerSetup = inject(LoadCenterBreakerSetupWizardUtilityService);
   private readonly rating = inject(AppRatingManagerService);
   private readonly energy = inject(ResidenceEnergyConsumptionService);
+  private readonly questions = inject(DialogService);
 
   private didLastLoadFail = false;
 
@@ -182,15 +180,8 @@ export class LandingTabDevicesPage extends LandingTab {
   }
 
   private confirmHomeAwaySetup(): Promise<boolean> {
-    const text = (key: string) => this.translations.instant(key);
-    return this.dialogs.showConfirmationDialog({
-      header: text('SETUP_HOME_AND_AWAY'),
-      message: text('SETUP_HOME_AND_AWAY_MESSAGE'),
-      buttons: [
-        { text: text('CANCEL'), role: AlertButtonRole.CANCEL },
-        { text: text('OK'), role: AlertButtonRole.CONFIRM },
-      ],
-    });
+    const buttons = [cancelButton(), confirmButton('OK')];
+    return this.questions.ask({ header: 'SETUP_HOME_AND_AWAY', message: 'SETUP_HOME_AND_AWAY_MESSAGE', buttons });
   }
 
   /** Later runs refresh what is on screen. */

@@ -13,6 +13,7 @@ import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
 import { CustomBackListenerDirective } from '../../../ui/back/custom-back-listener.directive';
+import { pageAction } from '../../../ui/pages/page-action';
 import { DeviceSelectionListComponent } from '../../components/device-selection-list.component';
 import { createDeviceSelections } from '../../models/rooms';
 import { RoomManagerService } from '../../services/room-manager.service';
@@ -41,12 +42,13 @@ export class AddDeviceToRoomPage {
   private readonly rooms = inject(RoomManagerService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly backAction = inject(CustomBackActionService);
+  private readonly action = pageAction();
 
   readonly roomId = input(0, { transform: idFromAddress });
 
   protected readonly roomName = computed(() => this.rooms.getResidentialRoomName(this.roomId()) ?? 'Room');
   protected readonly selections = signal<PendingDeviceSelection[]>([]);
-  protected readonly isSaving = signal(false);
+  protected readonly isSaving = this.action.isBusy;
   protected readonly selected = computed(() => this.selections().filter(({ isSelected }) => isSelected));
 
   async ionViewWillEnter(): Promise<void> {
@@ -62,17 +64,11 @@ export class AddDeviceToRoomPage {
     }
   }
 
-  async saveAddedDevices(): Promise<void> {
-    this.isSaving.set(true);
-    try {
-      await mapAsync(this.selected(), ({ device }) => this.rooms.addDeviceToRoom(this.roomId(), device.id));
-      await this.leave();
-    } catch (error) {
-      logger.warn('saveAddedDevices() caught error:', error);
-      await this.rooms.savingFailed(error);
-    } finally {
-      this.isSaving.set(false);
-    }
+  saveAddedDevices(): Promise<void> {
+    return this.action.run(() => mapAsync(this.selected(), ({ device }) => this.rooms.addDeviceToRoom(this.roomId(), device.id)), {
+      done: () => this.leave(),
+      failed: (error) => this.rooms.savingFailed(error),
+    });
   }
 
   async goBack(): Promise<void> {

@@ -30,7 +30,7 @@ const logger = getLoggerForName('ResidenceListPage');
       </ion-buttons>
     </ion-header>
     <ion-content>
-      <ion-list class="app-web">
+      <ion-list class="app-rows">
         @for (residence of session.residences.values(); track residence.id) {
           @let isChosen = residence.id === session.residenceId;
           <ion-item button detail [attr.aria-current]="isChosen || null" (click)="select(residence.id)">

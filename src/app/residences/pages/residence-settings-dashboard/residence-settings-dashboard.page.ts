@@ -9,8 +9,8 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { cancelButton, confirmButton, DialogService } from '../../../core/overlays/dialog.service';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { AlertButtonRole } from '../../../core/util/alert-button-role';
 import { getLoggerForName } from '../../../core/util/logging';
 import { NameEdit } from '../../../core/util/name-edit';
 import { AutomationDialogsService } from '../../../scenes/services/automation-dialogs.service';
@@ -20,8 +20,8 @@ import { InputStackedLabelComponent } from '../../../ui/components/input-stacked
 import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
-import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
+import { pageAction } from '../../../ui/pages/page-action';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
 import { ResidencePageBase } from '../../components/residence-page-base';
 import { ResidenceManagerService } from '../../services/residence-manager.service';
@@ -61,10 +61,11 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
   private readonly notifiers = inject(VexaNotifierManagerService);
   private readonly wizard = inject(ResidenceSetupWizardUtilityService);
   private readonly backAction = inject(CustomBackActionService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly dialogs = inject(DialogService);
   private readonly notices = inject(AutomationDialogsService);
   private readonly loadings = inject(LoadingController);
   private readonly translate = inject(TranslateService);
+  private readonly action = pageAction();
   protected readonly viewState = inject(WebappViewStateService);
 
   protected readonly residence = computed(() => this.session.residences.get(this.home()));
@@ -128,41 +129,41 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
     return this.wizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.RESIDENCE_DASHBOARD);
   }
 
-  protected async onDeleteResidenceSelected(): Promise<void> {
+  protected onDeleteResidenceSelected(): Promise<void> {
     const { id, name } = this.residence()!;
-    if (await this.residences.showResidenceDeleteConfirmationPrompt(name))
-      await this.leaveAfter(async () => {
+    return this.leaveAfter(
+      () => this.residences.showResidenceDeleteConfirmationPrompt(name),
+      async () => {
         await this.residences.deleteResidenceById(id);
         await this.session.loadResidentialBaseModels();
-      });
+      },
+    );
   }
 
-  protected async onDeleteSelfFromResidence(): Promise<void> {
+  protected onDeleteSelfFromResidence(): Promise<void> {
     const residence = this.residence()!;
-    const isConfirmed = await this.dialogs.showConfirmationDialog({
-      header: this.translate.instant('WARNING'),
-      message: this.translate.instant('ARE_YOU_SURE_REMOVE_YOURSELF_FROM_RESIDENCE'),
-      buttons: [
-        { text: this.translate.instant('CANCEL'), role: AlertButtonRole.CANCEL },
-        { text: this.translate.instant('CONFIRM'), role: AlertButtonRole.CONFIRM },
-      ],
-    });
-    if (isConfirmed) await this.leaveAfter(() => this.residences.removePermissionForResidence(residence));
+    const buttons = [cancelButton(), confirmButton('CONFIRM')];
+    return this.leaveAfter(
+      () => this.dialogs.ask({ header: 'WARNING', message: 'ARE_YOU_SURE_REMOVE_YOURSELF_FROM_RESIDENCE', buttons }),
+      () => this.residences.removePermissionForResidence(residence),
+    );
   }
 
   /** Somebody without a residence makes a new one. */
-  private async leaveAfter(parting: () => Promise<unknown>): Promise<void> {
-    this.isParting.set(true);
-    try {
+  private leaveAfter(confirm: () => Promise<boolean>, parting: () => Promise<unknown>): Promise<void> {
+    const part = async () => {
+      if (!(await confirm())) return;
+      this.isParting.set(true);
       await runWithLoadingOverlay(this.loadings, parting);
-    } catch (error) {
-      this.isParting.set(false);
-      logger.warn('could not part with the residence: ', error);
-      await this.residences.showResidenceUpdateErrorDialog(error);
-      return;
-    }
-    if (this.session.residences.isEmpty()) await this.wizard.startResidenceSetupWizard();
-    else await this.backAction.execute('/landing-tabs/devices');
+      if (this.session.residences.isEmpty()) await this.wizard.startResidenceSetupWizard();
+      else await this.backAction.execute('/landing-tabs/devices');
+    };
+    return this.action.run(part, {
+      failed: (error) => {
+        this.isParting.set(false);
+        return this.residences.showResidenceUpdateErrorDialog(error);
+      },
+    });
   }
 
   /** Every residence has one notifier, switched off at first. */

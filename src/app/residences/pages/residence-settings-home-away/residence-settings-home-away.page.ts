@@ -3,14 +3,13 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonNote } from '@ionic/angular/ion-note';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialActivity } from '../../../cloud/models/residential-activity';
 import { getLoggerForName } from '../../../core/util/logging';
 import { ActivityManagerService } from '../../../scenes/services/activity-manager.service';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
-import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
@@ -28,20 +27,7 @@ const logger = getLoggerForName('ResidenceSettingsHomeAwayPage');
   templateUrl: './residence-settings-home-away.page.html',
   styleUrl: './residence-settings-home-away.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    ActivityLabelComponent,
-    CommonSquareButtonComponent,
-    FlexOverlayComponent,
-    IllustratedTaskComponent,
-    IonContent,
-    IonItem,
-    IonLabel,
-    IonNote,
-    IonSpinner,
-    PageHeaderComponent,
-    TranslatePipe,
-    TransparentOutlineButtonComponent,
-  ],
+  imports: [ActivityLabelComponent, CommonSquareButtonComponent, IllustratedTaskComponent, IonContent, IonItem, IonLabel, IonNote, ListSpinnerComponent, PageHeaderComponent, TranslatePipe, TransparentOutlineButtonComponent],
 })
 export class ResidenceSettingsHomeAwayPage extends ResidencePageBase {
   private readonly setup = inject(HomeAwaySetupService);

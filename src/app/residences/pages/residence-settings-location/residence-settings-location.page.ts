@@ -7,12 +7,12 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getCountryForTimezone } from 'countries-and-timezones';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { getLoggerForName } from '../../../core/util/logging';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
+import { pageAction } from '../../../ui/pages/page-action';
 import { AddressSuggestionsDirective } from '../../components/address-suggestions.directive';
 import { IllustratedTaskComponent } from '../../components/illustrated-task.component';
 import { ResidencePageBase } from '../../components/residence-page-base';
@@ -28,8 +28,6 @@ import {
 import { timeZones } from '../../models/time-zones';
 import { LocationService } from '../../services/location.service';
 import { ResidenceManagerService } from '../../services/residence-manager.service';
-
-const logger = getLoggerForName('ResidenceSettingsLocationPage');
 
 /** The address and time zone of a residence. Sunrise and sunset depend on them. */
 @Component({
@@ -56,6 +54,7 @@ export class ResidenceSettingsLocationPage extends ResidencePageBase {
   private readonly locations = inject(LocationService);
   private readonly loadings = inject(LoadingController);
   private readonly backAction = inject(CustomBackActionService);
+  private readonly action = pageAction();
 
   protected readonly residence = computed(() => this.session.residences.get(this.home()));
   protected readonly dashboardRoute = computed(() => `/residence-settings/dashboard/${this.home()}`);
@@ -100,15 +99,11 @@ export class ResidenceSettingsLocationPage extends ResidencePageBase {
     this.isEntering.set(true);
   }
 
-  protected async onSave(): Promise<void> {
-    try {
-      await runWithLoadingOverlay(this.loadings, () => this.persistChanges());
-    } catch (error) {
-      logger.warn('failed to persist location changes! -> ', error);
-      await this.residences.showResidenceUpdateErrorDialog(error);
-      return;
-    }
-    await this.backAction.execute(this.dashboardRoute());
+  protected onSave(): Promise<void> {
+    return this.action.run(() => runWithLoadingOverlay(this.loadings, () => this.persistChanges()), {
+      done: () => this.backAction.execute(this.dashboardRoute()),
+      failed: (error) => this.residences.showResidenceUpdateErrorDialog(error),
+    });
   }
 
   /** The zone tells the country where the address doesn't. */

@@ -4,11 +4,11 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { ReorderRowComponent } from '../../components/reorder-row.component';
@@ -25,18 +25,7 @@ const logger = getLoggerForName('ResidenceSettingsRoomListPage');
   templateUrl: './residence-settings-room-list.page.html',
   styleUrl: './residence-settings-room-list.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    FlexOverlayComponent,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonIcon,
-    IonReorderGroup,
-    IonSpinner,
-    PageHeaderComponent,
-    ReorderRowComponent,
-    TranslatePipe,
-  ],
+  imports: [FlexOverlayComponent, IonButton, IonButtons, IonContent, IonIcon, IonReorderGroup, ListSpinnerComponent, PageHeaderComponent, ReorderRowComponent, TranslatePipe],
 })
 export class ResidenceSettingsRoomListPage extends ResidencePageBase {
   private readonly roomManager = inject(RoomManagerService);

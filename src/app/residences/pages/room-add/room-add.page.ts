@@ -5,7 +5,6 @@ import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { ResidentialRoom } from '../../../cloud/models/residential-room';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { getLoggerForName } from '../../../core/util/logging';
 import { escapeHtml } from '../../../core/util/text';
 import { PendingDeviceSelection } from '../../../devices/models/pending-device-selection';
 import { IotSwitchManagerService } from '../../../devices/services/iot-switch-manager.service';
@@ -13,18 +12,16 @@ import { AppSessionService } from '../../../session/app-session.service';
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { presentToast } from '../../../ui/dialogs/present-toast';
 import { BlurOnEnterKeyDirective } from '../../../ui/directives/blur-on-enter-key.directive';
 import { FooterStateChangeTriggerDirective } from '../../../ui/directives/footer-state-change-trigger.directive';
 import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
+import { pageAction } from '../../../ui/pages/page-action';
 import { MatchesFooterActiveStatePipe } from '../../../ui/pipes/matches-footer-active-state.pipe';
 import { DeviceSelectionListComponent } from '../../components/device-selection-list.component';
 import { createDeviceSelections, ROOM_NAME_MAX_LENGTH } from '../../models/rooms';
 import { IotSwitchRoomAssignmentUtilityService } from '../../services/iot-switch-room-assignment-utility.service';
 import { RoomManagerService } from '../../services/room-manager.service';
-
-const logger = getLoggerForName('RoomAddPage');
 
 export enum RoomAddPageState {
   createName = 'createName',
@@ -54,10 +51,10 @@ export class RoomAddPage {
   private readonly devices = inject(IotSwitchManagerService);
   private readonly assignment = inject(IotSwitchRoomAssignmentUtilityService);
   private readonly backAction = inject(CustomBackActionService);
-  private readonly dialogs = inject(AlertDialogManagerService);
   private readonly loading = inject(LoadingController);
   private readonly toasts = inject(ToastController);
   private readonly translate = inject(TranslateService);
+  private readonly action = pageAction();
   protected readonly rooms = inject(RoomManagerService);
 
   protected readonly State = RoomAddPageState;
@@ -85,7 +82,9 @@ export class RoomAddPage {
   }
 
   async onNext(): Promise<void> {
-    if (!(await this.verifyName())) return;
+    let isFree = false;
+    await this.action.run(() => this.verifyName(), { done: (result) => (isFree = result) });
+    if (!isFree) return;
     if (this.selections().length) this.pageView.set(RoomAddPageState.addDevices);
     else await this.save([]);
   }
@@ -118,29 +117,24 @@ export class RoomAddPage {
   private async verifyName(): Promise<boolean> {
     const name = this.roomName;
     if (name === this.freeName) return true;
-    try {
-      await runWithLoadingOverlay(this.loading, async () => {
-        await this.selectionsLoad;
-        await this.session.loadResidentialRooms();
-      });
-    } catch (error) {
-      await this.dialogs.showGenericErrorAlert(error);
-      return false;
-    }
+    await runWithLoadingOverlay(this.loading, async () => {
+      await this.selectionsLoad;
+      await this.session.loadResidentialRooms();
+    });
     const result = this.assignment.verifyRoomName(name);
     if (result.success) this.freeName = name;
     else await this.assignment.showRoomCreationErrorDialogForResult(result);
     return !!result.success;
   }
 
-  private async save(selections: readonly PendingDeviceSelection[]): Promise<void> {
-    try {
-      await runWithLoadingOverlay(this.loading, () => this.rooms.saveNewRoom(selections));
-    } catch (error) {
-      logger.warn('saveRoom(): ', error);
-      await this.rooms.savingFailed(error);
-      return;
-    }
+  private save(selections: readonly PendingDeviceSelection[]): Promise<void> {
+    return this.action.run(() => runWithLoadingOverlay(this.loading, () => this.rooms.saveNewRoom(selections)), {
+      done: () => this.tellAndLeave(),
+      failed: (error) => this.rooms.savingFailed(error),
+    });
+  }
+
+  private async tellAndLeave(): Promise<void> {
     const name = escapeHtml(this.roomName.trim() || 'Your Room');
     const message = `${name} ${this.translate.instant('SAVED_SUCCESSFULLY')}`;
     await presentToast(this.toasts, message, { position: 'bottom', duration: 2000 });

@@ -13,9 +13,8 @@ import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { isDuplicateNameError } from '../../../cloud/errors';
 import type { IotSwitch } from '../../../cloud/models/iot-switch';
-import { AlertButtonRole } from '../../../core/util/alert-button-role';
+import { confirmButton, DialogService } from '../../../core/overlays/dialog.service';
 import { getLoggerForName } from '../../../core/util/logging';
-import { escapeHtml } from '../../../core/util/text';
 import { idFromAddress } from '../../../core/util/values';
 import { isFourButtonControllerModel } from '../../../devices/models/device-models';
 import { fromBoolean } from '../../../devices/models/on-off-state';
@@ -88,6 +87,7 @@ export class RoomDetailsPage {
   private readonly navController = inject(NavController);
   private readonly toasts = inject(ToastController);
   private readonly translate = inject(TranslateService);
+  private readonly questions = inject(DialogService);
 
   readonly roomId = input(0, { transform: idFromAddress });
 
@@ -217,11 +217,7 @@ export class RoomDetailsPage {
     const message = this.devices().length
       ? 'SCENE_SETUP.NO_ASSIGNED_DEVICES_IN_ROOM_MESSAGE_4BTN_VERSION'
       : 'SCENE_SETUP.NO_ASSIGNED_DEVICES_IN_ROOM_MESSAGE';
-    return this.dialogs.showConfirmationDialog({
-      header: this.translate.instant('NO_ASSIGNED_DEVICES_TITLE'),
-      message: this.translate.instant(message, { roomName: escapeHtml(this.room()?.name) }),
-      cssClass: 'app-alert-dark',
-      buttons: [{ text: this.translate.instant('OKAY'), role: AlertButtonRole.CONFIRM }],
-    });
+    return this.questions.ask({
+ header: 'NO_ASSIGNED_DEVICES_TITLE', message: { key: message, params: { roomName: this.room()?.name } }, buttons: [confirmButton('OKAY')], dark: true });
   }
 }

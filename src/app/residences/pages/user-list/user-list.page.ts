@@ -13,8 +13,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { PasswordManagerService } from '../../../account/services/password-manager.service';
 import { PersonEditorService } from '../../../account/services/person-editor.service';
+import { cancelButton, confirmButton, DialogService, plainButton } from '../../../core/overlays/dialog.service';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { AlertButtonRole } from '../../../core/util/alert-button-role';
 import { mapAsync } from '../../../core/util/async';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
@@ -32,6 +32,7 @@ import { PageHeaderComponent } from '../../../ui/components/page-header.componen
 import { PersonFieldsComponent } from '../../../account/components/person-fields.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { pageAction } from '../../../ui/pages/page-action';
 import { MatchesFooterActiveStatePipe } from '../../../ui/pipes/matches-footer-active-state.pipe';
 import { describeAccess, residencesByAccess, ResidenceUser } from '../../models/residence-users';
 import { InvitationManagerService } from '../../services/invitation-manager.service';
@@ -88,10 +89,12 @@ const titles: Record<UserListViewMode, string> = {
 export class UserListPage {
   private readonly session = inject(AppSessionService);
   private readonly invitations = inject(InvitationManagerService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly dialogs = inject(DialogService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
   private readonly translate = inject(TranslateService);
+  private readonly action = pageAction();
   private readonly whileShown = new RxSubscriptionContext();
 
   protected readonly account = inject(AccountManagerService);
@@ -126,7 +129,7 @@ export class UserListPage {
   });
 
   ionViewWillEnter(): void {
-    this.whileShown.set(this.session.onAnyResidenceStateChange.subscribe(() => this.loadUsers()));
+    this.whileShown.set(this.session.onAnyResidenceStateChange.subscribe(() => void this.loadUsers()));
     void this.loadUsers();
   }
 
@@ -145,28 +148,33 @@ export class UserListPage {
     this.view.set(UserListViewMode.editMainUser);
   }
 
-  protected async savePerson(): Promise<void> {
-    if (await this.editor.save()) this.view.set(UserListViewMode.mainUserList);
+  protected savePerson(): Promise<void> {
+    return this.action.run(() => this.editor.save(), {
+      done: (isSaved) => isSaved && this.view.set(UserListViewMode.mainUserList),
+    });
   }
 
-  protected async submitPasswordChange(): Promise<void> {
-    if (!(await this.passwords.changePassword())) return;
-    await this.passwords.sendAlert('Password changed successfully!');
-    this.view.set(UserListViewMode.mainUserList);
+  protected submitPasswordChange(): Promise<void> {
+    return this.action.run(() => this.passwords.changePassword(), {
+      done: async (isChanged) => {
+        if (!isChanged) return;
+        await this.passwords.sendAlert('Password changed successfully!');
+        this.view.set(UserListViewMode.mainUserList);
+      },
+    });
   }
 
   /** Asks twice. Without the account the person is signed out. */
-  protected async deleteSelf(): Promise<void> {
-    if (!(await this.account.deleteAccountWarning())) return;
-    try {
+  protected deleteSelf(): Promise<void> {
+    const remove = async () => {
+      if (!(await this.account.deleteAccountWarning())) return;
       await this.account.deletePerson(this.account.person!);
-    } catch (error) {
-      logger.warn('the account was not deleted: ', error);
-      if (error !== 'Delete failed.') await this.dialogs.showGenericErrorAlert(error);
-      return;
-    }
-    await this.account.logout().catch((error) => logger.debug('the account has gone: ', error));
-    await this.navigation.navigateRoot('/login');
+      await this.account.logout().catch((error) => logger.debug('the account has gone: ', error));
+      await this.navigation.navigateRoot('/login');
+    };
+    return this.action.run(remove, {
+      failed: (error) => error !== 'Delete failed.' && this.alerts.showGenericErrorAlert(error),
+    });
   }
 
   // Other people
@@ -186,21 +194,32 @@ export class UserListPage {
     const homes = residenceId ? [residenceId] : [...this.chosenHomes()];
     if (!email?.includes('@')) return this.sendAlert(this.text('ENTER_VALID_EMAIL'));
     if (!homes.length) return this.sendAlert(this.text('SELECT_RESIDENCE_TO_INVITE_USER'));
-    if (!(await this.confirmInvitation())) return;
-    const isSent = await runWithLoadingOverlay(this.loadings, () => this.completeInvitations(homes, email));
-    this.view.set(UserListViewMode.mainUserList);
-    await this.sendAlert(
-      isSent
-        ? this.text('INVITATION_SENT_TO_WITH_SPACE') + email + this.text('SUCCESSFULLY_EXCLAMATION')
-        : this.text('INVITATION_SENDING_FAILED'),
-    );
+    const invite = async () =>
+      (await this.confirmInvitation())
+        ? runWithLoadingOverlay(this.loadings, () => this.completeInvitations(homes, email))
+        : undefined;
+    await this.action.run(invite, {
+      done: async (isSent) => {
+        if (isSent === undefined) return;
+        this.view.set(UserListViewMode.mainUserList);
+        await this.sendAlert(
+          isSent
+            ? this.text('INVITATION_SENT_TO_WITH_SPACE') + email + this.text('SUCCESSFULLY_EXCLAMATION')
+            : this.text('INVITATION_SENDING_FAILED'),
+        );
+      },
+    });
   }
 
-  protected async revokeUser(residenceId: number, email: string): Promise<void> {
-    if (!(await this.residences.deleteUser(residenceId, email, false, false))) return;
-    await runWithLoadingOverlay(this.loadings, () => this.loadUsers());
-    this.view.set(UserListViewMode.mainUserList);
-    await this.residences.showSuccess();
+  protected revokeUser(residenceId: number, email: string): Promise<void> {
+    return this.action.run(() => this.residences.deleteUser(residenceId, email, false, false), {
+      done: async (isRevoked) => {
+        if (!isRevoked) return;
+        await runWithLoadingOverlay(this.loadings, () => this.loadUsers());
+        this.view.set(UserListViewMode.mainUserList);
+        await this.residences.showSuccess();
+      },
+    });
   }
 
   protected async smartBack(): Promise<void> {
@@ -244,18 +263,12 @@ export class UserListPage {
   }
 
   private confirmInvitation(): Promise<boolean> {
-    return this.dialogs.showConfirmationDialog({
-      header: this.text('INVITE_A_USER'),
-      message: this.text('INVITE_USER_MESSAGE'),
-      buttons: [
-        { text: this.text('CANCEL'), role: AlertButtonRole.CANCEL },
-        { text: this.text('OK'), role: AlertButtonRole.CONFIRM },
-      ],
-    });
+    const buttons = [cancelButton(), confirmButton('OK')];
+    return this.dialogs.ask({ header: 'INVITE_A_USER', message: 'INVITE_USER_MESSAGE', buttons });
   }
 
   private async sendAlert(message: string): Promise<void> {
-    await this.dialogs.showAlertDialog({ message: escapeHtml(message), buttons: ['OK'] });
+    await this.dialogs.tell({ message: { literal: escapeHtml(message) }, buttons: [plainButton({ literal: 'OK' })] });
   }
 
   private text(key: string): string {

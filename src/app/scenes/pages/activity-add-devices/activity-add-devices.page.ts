@@ -9,6 +9,7 @@ import { RoomStructureContext } from '../../../residences/models/rooms';
 import { AppSessionService } from '../../../session/app-session.service';
 import { DeviceChoiceComponent } from '../../../devices/components/device-choice.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
+import { pageAction } from '../../../ui/pages/page-action';
 import { ActivityManagerService } from '../../services/activity-manager.service';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';
@@ -39,6 +40,7 @@ export class AddDevicesPage implements ViewWillEnter {
   private readonly choice = inject(DeviceChoiceService);
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
+  private readonly action = pageAction();
 
   protected readonly rooms = signal<RoomStructureContext[] | undefined>(undefined);
 
@@ -66,13 +68,11 @@ export class AddDevicesPage implements ViewWillEnter {
     this.activities.iotSwitchActionSelection(device);
   }
 
-  protected async save(): Promise<void> {
-    try {
-      await this.activities.saveAddDeviceActivity(this.activities.targetActivityId!);
-      await this.leave();
-    } catch (error) {
-      await this.dialogs.tellSaveFailed(error);
-    }
+  protected save(): Promise<void> {
+    return this.action.run(() => this.activities.saveAddDeviceActivity(this.activities.targetActivityId!), {
+      done: () => this.leave(),
+      failed: (error) => this.dialogs.tellSaveFailed(error),
+    });
   }
 
   protected leave(): Promise<boolean> {

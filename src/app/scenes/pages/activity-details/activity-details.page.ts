@@ -10,7 +10,7 @@ import { AppSessionService } from '../../../session/app-session.service';
 import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { pageAction } from '../../../ui/pages/page-action';
 import { AutomationDetailsComponent } from '../../components/automation-details.component';
 import { NameEdit } from '../../../core/util/name-edit';
 import { ActivityManagerService } from '../../services/activity-manager.service';
@@ -62,8 +62,8 @@ export class ActivityDetailsPage implements ViewWillEnter {
   private readonly choice = inject(DeviceChoiceService);
   private readonly controllers = inject(FourButtonControllerManagerService);
   private readonly dialogs = inject(AutomationDialogsService);
-  private readonly alerts = inject(AlertDialogManagerService);
   private readonly translations = inject(TranslateService);
+  private readonly action = pageAction();
 
   readonly activityId = input(0, { transform: idFromAddress });
 
@@ -96,12 +96,10 @@ export class ActivityDetailsPage implements ViewWillEnter {
     }
   }
 
-  protected async remove(): Promise<void> {
-    try {
-      if (await this.manager.promptDeleteActivityAlertDialog(this.activityId())) this.leave();
-    } catch (error) {
-      await this.alerts.showGenericErrorAlert(error);
-    }
+  protected remove(): Promise<void> {
+    return this.action.run(() => this.manager.promptDeleteActivityAlertDialog(this.activityId()), {
+      done: (isDeleted) => isDeleted && this.leave(),
+    });
   }
 
   private leave(): void {

@@ -3,6 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
+import { pageAction } from '../../../ui/pages/page-action';
 import { IconChoicePageComponent } from '../../components/icon-choice-page.component';
 import { ActivityManagerService } from '../../services/activity-manager.service';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
@@ -22,17 +23,18 @@ export class ActivitySelectIconPage {
   private readonly activities = inject(ActivityManagerService);
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
+  private readonly action = pageAction();
 
   readonly id = input(0, { transform: idFromAddress });
 
-  protected async save(customIcon: string): Promise<void> {
-    try {
-      const activity = await this.activities.patchResidentialActivity(this.id(), { customIcon });
-      logger.debug('onSave - activity: ', activity);
-      this.leave();
-    } catch (error) {
-      await this.dialogs.tellSaveFailed(error);
-    }
+  protected save(customIcon: string): Promise<void> {
+    return this.action.run(() => this.activities.patchResidentialActivity(this.id(), { customIcon }), {
+      done: (activity) => {
+logger.debug('onSave - activity: ', activity);
+this.leave();
+},
+      failed: (error) => this.dialogs.tellSaveFailed(error),
+    });
   }
 
   protected leave(): void {

@@ -9,6 +9,7 @@ import { RoomStructureContext } from '../../../residences/models/rooms';
 import { AppSessionService } from '../../../session/app-session.service';
 import { DeviceChoiceComponent } from '../../../devices/components/device-choice.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
+import { pageAction } from '../../../ui/pages/page-action';
 import { ActivityManagerService } from '../../services/activity-manager.service';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';
@@ -42,11 +43,12 @@ export class EditActivityWizardPage implements ViewWillEnter {
   private readonly choice = inject(DeviceChoiceService);
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
+  private readonly action = pageAction();
 
   readonly activityId = input(0, { transform: idFromAddress });
 
   protected readonly rooms = signal<RoomStructureContext[] | undefined>(undefined);
-  protected readonly isSaving = signal(false);
+  protected readonly isSaving = this.action.isBusy;
   private readonly selections = computed(() => (this.rooms() ?? []).flatMap((room) => room.deviceContexts));
   private readonly selected = computed(() => this.selections().filter(({ isSelected }) => isSelected));
   private readonly saved = signal('');
@@ -67,16 +69,11 @@ export class EditActivityWizardPage implements ViewWillEnter {
     this.saved.set(describeSelections(this.selections()));
   }
 
-  protected async save(): Promise<void> {
-    this.isSaving.set(true);
-    try {
-      await this.activities.updateManyDevicesForActivity(this.selected(), this.activityId());
-      await this.leave();
-    } catch (error) {
-      await this.dialogs.tellSaveFailed(error);
-    } finally {
-      this.isSaving.set(false);
-    }
+  protected save(): Promise<void> {
+    return this.action.run(() => this.activities.updateManyDevicesForActivity(this.selected(), this.activityId()), {
+      done: () => this.leave(),
+      failed: (error) => this.dialogs.tellSaveFailed(error),
+    });
   }
 
   /** Asks only when nothing is selected any more. */

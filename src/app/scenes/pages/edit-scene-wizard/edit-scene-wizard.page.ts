@@ -8,6 +8,7 @@ import { RoomStructureContext } from '../../../residences/models/rooms';
 import { AppSessionService } from '../../../session/app-session.service';
 import { DeviceChoiceComponent } from '../../../devices/components/device-choice.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
+import { pageAction } from '../../../ui/pages/page-action';
 import { ActivityManagerService } from '../../services/activity-manager.service';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';
@@ -40,11 +41,12 @@ export class EditSceneWizardPage implements ViewWillEnter {
   private readonly choice = inject(DeviceChoiceService);
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
+  private readonly action = pageAction();
 
   readonly id = input(0, { transform: idFromAddress });
 
   protected readonly rooms = signal<RoomStructureContext[] | undefined>(undefined);
-  protected readonly isSaving = signal(false);
+  protected readonly isSaving = this.action.isBusy;
   protected readonly selected = computed(() =>
     (this.rooms() ?? []).flatMap((room) => room.deviceContexts).filter(({ isSelected }) => isSelected),
   );
@@ -60,16 +62,11 @@ export class EditSceneWizardPage implements ViewWillEnter {
     }
   }
 
-  protected async save(): Promise<void> {
-    this.isSaving.set(true);
-    try {
-      await this.scenes.updateManyDevicesForScene(this.selected(), this.id());
-      await this.leave();
-    } catch (error) {
-      await this.dialogs.tellSaveFailed(error);
-    } finally {
-      this.isSaving.set(false);
-    }
+  protected save(): Promise<void> {
+    return this.action.run(() => this.scenes.updateManyDevicesForScene(this.selected(), this.id()), {
+      done: () => this.leave(),
+      failed: (error) => this.dialogs.tellSaveFailed(error),
+    });
   }
 
   protected leave(): Promise<boolean> {

@@ -10,7 +10,7 @@ import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-h
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { pageAction } from '../../../ui/pages/page-action';
 import { AutomationDetailsComponent } from '../../components/automation-details.component';
 import { NameEdit } from '../../../core/util/name-edit';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
@@ -83,7 +83,7 @@ export class SceneDetailsPage implements ViewWillEnter {
   private readonly preferences = inject(ScenePreferencesService);
   private readonly choice = inject(DeviceChoiceService);
   private readonly dialogs = inject(AutomationDialogsService);
-  private readonly alerts = inject(AlertDialogManagerService);
+  private readonly action = pageAction();
 
   readonly id = input(0, { transform: idFromAddress });
 
@@ -138,12 +138,10 @@ export class SceneDetailsPage implements ViewWillEnter {
     }
   }
 
-  protected async remove(): Promise<void> {
-    try {
-      if (await this.manager.promptDeleteSceneAlertDialog(this.id())) this.leave();
-    } catch (error) {
-      await this.alerts.showGenericErrorAlert(error);
-    }
+  protected remove(): Promise<void> {
+    return this.action.run(() => this.manager.promptDeleteSceneAlertDialog(this.id()), {
+      done: (isDeleted) => isDeleted && this.leave(),
+    });
   }
 
   private leave(): void {

@@ -3,6 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
+import { pageAction } from '../../../ui/pages/page-action';
 import { IconChoicePageComponent } from '../../components/icon-choice-page.component';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { SceneManagerService } from '../../services/scene-manager.service';
@@ -22,17 +23,18 @@ export class SceneSelectIconPage {
   private readonly scenes = inject(SceneManagerService);
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
+  private readonly action = pageAction();
 
   readonly id = input(0, { transform: idFromAddress });
 
-  protected async save(customIcon: string): Promise<void> {
-    try {
-      const scene = await this.scenes.patchResidentialScene(this.id(), { customIcon });
-      logger.debug('onSave - scene: ', scene);
-      this.leave();
-    } catch (error) {
-      await this.dialogs.tellSaveFailed(error);
-    }
+  protected save(customIcon: string): Promise<void> {
+    return this.action.run(() => this.scenes.patchResidentialScene(this.id(), { customIcon }), {
+      done: (scene) => {
+logger.debug('onSave - scene: ', scene);
+this.leave();
+},
+      failed: (error) => this.dialogs.tellSaveFailed(error),
+    });
   }
 
   protected leave(): void {

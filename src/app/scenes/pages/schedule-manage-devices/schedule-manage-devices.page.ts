@@ -9,6 +9,7 @@ import { RoomStructureContext } from '../../../residences/models/rooms';
 import { AppSessionService } from '../../../session/app-session.service';
 import { DeviceChoiceComponent } from '../../../devices/components/device-choice.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
+import { pageAction } from '../../../ui/pages/page-action';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';
 import { ScheduleService } from '../../services/schedule.service';
@@ -40,11 +41,12 @@ export class ManageDevicesPage implements ViewWillEnter {
   private readonly choice = inject(DeviceChoiceService);
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
+  private readonly action = pageAction();
 
   readonly scheduleId = input(0, { transform: idFromAddress });
 
   protected readonly rooms = signal<RoomStructureContext[] | undefined>(undefined);
-  protected readonly isSaving = signal(false);
+  protected readonly isSaving = this.action.isBusy;
   private readonly saved = signal('');
   protected readonly areActionsSaveable = computed(
     () => !!this.rooms() && describeSelections(this.schedules.getFlattenedDeviceContexts()) !== this.saved(),
@@ -63,17 +65,12 @@ export class ManageDevicesPage implements ViewWillEnter {
     }
   }
 
-  protected async confirmDone(): Promise<void> {
-    this.isSaving.set(true);
-    try {
-      const selected = this.schedules.getFlattenedDeviceContexts(true);
-      await this.schedules.updateManyDevicesForSchedule(selected, this.scheduleId());
-      await this.leave();
-    } catch (error) {
-      await this.dialogs.tellSaveFailed(error);
-    } finally {
-      this.isSaving.set(false);
-    }
+  protected confirmDone(): Promise<void> {
+    const selected = this.schedules.getFlattenedDeviceContexts(true);
+    return this.action.run(() => this.schedules.updateManyDevicesForSchedule(selected, this.scheduleId()), {
+      done: () => this.leave(),
+      failed: (error) => this.dialogs.tellSaveFailed(error),
+    });
   }
 
   protected leave(): Promise<boolean> {

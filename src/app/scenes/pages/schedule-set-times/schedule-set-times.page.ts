@@ -6,6 +6,7 @@ import { ResidentialSchedule } from '../../../cloud/models/residential-schedule'
 import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
+import { pageAction } from '../../../ui/pages/page-action';
 import { ScheduleTimesComponent } from '../../components/schedule-times.component';
 import { ScheduleService } from '../../services/schedule.service';
 
@@ -33,11 +34,11 @@ const logger = getLoggerForName('SetTimesPage');
 export class SetTimesPage implements ViewWillEnter, ViewWillLeave {
   private readonly schedules = inject(ScheduleService);
   private readonly navigation = inject(NavController);
+  private readonly action = pageAction();
 
   readonly scheduleId = input(0, { transform: idFromAddress });
 
   protected readonly isReady = signal(false);
-  private isSaving = false;
   /** Takes back what was changed in the schedule's row but not saved. */
   private undo?: () => void;
 
@@ -57,17 +58,17 @@ export class SetTimesPage implements ViewWillEnter, ViewWillLeave {
 
   ionViewWillLeave(): void {
     this.schedules.clearDefaultSetDate();
-    if (!this.isSaving) this.undo?.();
+    if (!this.action.isBusy()) this.undo?.();
   }
 
-  protected async save(): Promise<void> {
-    if (this.isSaving) return;
-    this.isSaving = true;
-    if (await this.schedules.updateSchedule()) {
-      this.undo = undefined;
-      await this.leave();
-    }
-    this.isSaving = false;
+  protected save(): Promise<void> {
+    return this.action.run(() => this.schedules.updateSchedule(), {
+      done: (saved) => {
+        if (!saved) return undefined;
+        this.undo = undefined;
+        return this.leave();
+      },
+    });
   }
 
   protected leave(): Promise<boolean> {

@@ -12,7 +12,7 @@ import { AppSessionService } from '../../../session/app-session.service';
 import { DeviceIconComponent } from '../../../devices/components/device-icon.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
-import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { pageAction } from '../../../ui/pages/page-action';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 import { DeviceDynamicIconStatePipe } from '../../../devices/pipes/device-dynamic-icon-state.pipe';
 import { IotSwitchStatusPipe } from '../../../devices/pipes/iot-switch-status.pipe';
@@ -49,10 +49,10 @@ export class SchedulePage implements ViewWillEnter {
   private readonly session = inject(AppSessionService);
   private readonly choice = inject(DeviceChoiceService);
   private readonly dialogs = inject(AutomationDialogsService);
-  private readonly alerts = inject(AlertDialogManagerService);
   private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
   private readonly translations = inject(TranslateService);
+  private readonly action = pageAction();
 
   readonly scheduleId = input(0, { transform: idFromAddress });
 
@@ -99,11 +99,7 @@ export class SchedulePage implements ViewWillEnter {
     this.navigation.navigateForward(['/schedules/manage-devices', this.scheduleId()]);
   }
 
-  protected async remove(): Promise<void> {
-    try {
-      await this.manager.deleteSchedule();
-    } catch (error) {
-      await this.alerts.showGenericErrorAlert(error);
-    }
+  protected remove(): Promise<void> {
+    return this.action.run(() => this.manager.deleteSchedule());
   }
 }

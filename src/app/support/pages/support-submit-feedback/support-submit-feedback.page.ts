@@ -11,6 +11,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { CustomBackTriggerDirective } from '../../../ui/back/custom-back-trigger.directive';
+import { pageAction } from '../../../ui/pages/page-action';
 import { FeedbackCategory, SupportService } from '../../services/support.service';
 
 type FeedbackSubmissionType = 'device' | 'idea' | 'other';
@@ -35,8 +36,7 @@ type FeedbackSubmissionType = 'device' | 'idea' | 'other';
 export class SupportSubmitFeedbackPage {
   private readonly navigation = inject(NavController);
   private readonly loadings = inject(LoadingController);
-  /** The overlay takes a moment to cover the button. */
-  private isSending = false;
+  private readonly action = pageAction();
 
   protected readonly support = inject(SupportService);
   protected readonly submissionTypes: { type: FeedbackSubmissionType; text: string }[] = [
@@ -53,22 +53,17 @@ export class SupportSubmitFeedbackPage {
     this.support.reset();
   }
 
-  protected async reportFeedback(): Promise<void> {
-    if (this.isSending) return;
-    this.isSending = true;
-    try {
-      const { ProblemReport, FeedbackReport } = FeedbackCategory;
-      const category = this.submissionType() === 'device' ? ProblemReport : FeedbackReport;
-      const send = () => this.support.sendUserFeedback(this.feedbackMessage(), category);
-      if (await runWithLoadingOverlay(this.loadings, send)) {
+  protected reportFeedback(): Promise<void> {
+    const { ProblemReport, FeedbackReport } = FeedbackCategory;
+    const category = this.submissionType() === 'device' ? ProblemReport : FeedbackReport;
+    const send = () => this.support.sendUserFeedback(this.feedbackMessage(), category);
+    return this.action.run(() => runWithLoadingOverlay(this.loadings, send), {
+      done: async (isSent) => {
+        if (!isSent) return this.support.showSubmissionErrorDialog();
         await this.support.showFeedbackSuccessDialog();
-        await this.leave();
-      } else {
-        await this.support.showSubmissionErrorDialog();
-      }
-    } finally {
-      this.isSending = false;
-    }
+        return this.leave();
+      },
+    });
   }
 
   protected leave(): Promise<boolean> {

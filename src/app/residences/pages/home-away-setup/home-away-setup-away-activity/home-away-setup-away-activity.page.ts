@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -13,9 +12,10 @@ import { getLoggerForName } from '../../../../core/util/logging';
 import { isFourButtonControllerModel } from '../../../../devices/models/device-models';
 import { AutomationDialogsService } from '../../../../scenes/services/automation-dialogs.service';
 import { DeviceIconComponent } from '../../../../devices/components/device-icon.component';
-import { FlexOverlayComponent } from '../../../../ui/components/flex-overlay.component';
+import { ListSpinnerComponent } from '../../../../ui/components/list-spinner.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
+import { pageAction } from '../../../../ui/pages/page-action';
 import { ActivityChoiceComponent } from '../../../components/activity-choice.component';
 import { ResidencePageBase } from '../../../components/residence-page-base';
 import { ActivityChoice, presentChoice } from '../../../models/home-away';
@@ -29,16 +29,7 @@ const logger = getLoggerForName('HomeAwaySetupAwayActivityPage');
   templateUrl: './home-away-setup-away-activity.page.html',
   styleUrl: './home-away-setup-away-activity.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    ActivityChoiceComponent,
-    DeviceIconComponent,
-    FlexOverlayComponent,
-    IonCheckbox,
-    IonIcon,
-    IonSpinner,
-    TranslatePipe,
-    WizardPageComponent,
-  ],
+  imports: [ActivityChoiceComponent, DeviceIconComponent, IonCheckbox, IonIcon, ListSpinnerComponent, TranslatePipe, WizardPageComponent],
 })
 export class HomeAwaySetupAwayActivityPage extends ResidencePageBase {
   private readonly setup = inject(HomeAwaySetupService);
@@ -46,6 +37,7 @@ export class HomeAwaySetupAwayActivityPage extends ResidencePageBase {
   private readonly notices = inject(AutomationDialogsService);
   private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
+  private readonly action = pageAction();
 
   /** Nothing until they have loaded. */
   protected readonly activities = signal<ResidentialActivity[] | undefined>(undefined);
@@ -76,21 +68,17 @@ export class HomeAwaySetupAwayActivityPage extends ResidencePageBase {
   protected async onFinish(): Promise<void> {
     const activities = this.activities();
     if (!activities) return;
-    try {
-      await runWithLoadingOverlay(this.loadings, () =>
-        this.setup.finish(this.home()!, {
-          activities,
-          awayActivity: this.choice(),
-          isRandomEnabled: this.isRandomEnabled(),
-          devices: this.devices(),
-        }),
-      );
-    } catch (error) {
-      logger.warn('could not save the settings: ', error);
-      await this.notices.tellSaveFailed(error, 'SAVE_ACTIVITY_ERROR_MESSAGE');
-      return;
-    }
-    await this.goToSettings();
+    const finish = () =>
+      this.setup.finish(this.home()!, {
+        activities,
+        awayActivity: this.choice(),
+        isRandomEnabled: this.isRandomEnabled(),
+        devices: this.devices(),
+      });
+    await this.action.run(() => runWithLoadingOverlay(this.loadings, finish), {
+      done: () => this.goToSettings(),
+      failed: (error) => this.notices.tellSaveFailed(error, 'SAVE_ACTIVITY_ERROR_MESSAGE'),
+    });
   }
 
   protected goToSettings(): Promise<boolean> {

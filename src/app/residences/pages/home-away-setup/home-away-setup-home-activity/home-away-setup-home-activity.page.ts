@@ -1,11 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialActivity } from '../../../../cloud/models/residential-activity';
 import { getLoggerForName } from '../../../../core/util/logging';
 import { AutomationDialogsService } from '../../../../scenes/services/automation-dialogs.service';
-import { FlexOverlayComponent } from '../../../../ui/components/flex-overlay.component';
+import { ListSpinnerComponent } from '../../../../ui/components/list-spinner.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
 import { ActivityChoiceComponent } from '../../../components/activity-choice.component';
@@ -36,15 +35,12 @@ const logger = getLoggerForName('HomeAwaySetupHomeActivityPage');
           (choose)="onSelectHomeActivity($event)"
         />
       } @else {
-        <app-flex-overlay>
-          <ion-spinner name="crescent" aria-hidden="true" />
-          {{ 'LOADING' | translate }}
-        </app-flex-overlay>
+        <app-list-spinner />
       }
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [ActivityChoiceComponent, FlexOverlayComponent, IonSpinner, TranslatePipe, WizardPageComponent],
+  imports: [ActivityChoiceComponent, ListSpinnerComponent, TranslatePipe, WizardPageComponent],
 })
 export class HomeAwaySetupHomeActivityPage extends ResidencePageBase {
   private readonly setup = inject(HomeAwaySetupService);

@@ -4,6 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CommonSquareButtonComponent } from '../../../../ui/components/common-square-button.component';
 import { InputStackedLabelComponent } from '../../../../ui/components/input-stacked-label.component';
+import { pageAction } from '../../../../ui/pages/page-action';
 import { AddressSuggestionsDirective } from '../../../components/address-suggestions.directive';
 import { IllustratedTaskComponent } from '../../../components/illustrated-task.component';
 import { SetupWizardHeaderComponent } from '../../../components/setup-wizard-header.component';
@@ -53,6 +54,7 @@ export class EnterAddressPage {
   private readonly wizard = inject(ResidenceSetupWizardUtilityService);
   private readonly residences = inject(ResidenceManagerService);
   private readonly navigation = inject(NavController);
+  private readonly action = pageAction();
 
   protected readonly unit = signal('');
   protected readonly canComplete = computed(() => !!this.fullAddress.trim() && !this.residences.isCreatingResidence);
@@ -77,8 +79,9 @@ export class EnterAddressPage {
     return this.navigation.navigateBack('/residence-setup-wizard/residence-location-services');
   }
 
-  protected async complete(): Promise<void> {
-    if (await this.residences.createEditingResidence())
-      await this.navigation.navigateForward('/residence-setup-wizard/all-done');
+  protected complete(): Promise<void> {
+    return this.action.run(() => this.residences.createEditingResidence(), {
+      done: (isCreated) => isCreated && this.navigation.navigateForward('/residence-setup-wizard/all-done'),
+    });
   }
 }

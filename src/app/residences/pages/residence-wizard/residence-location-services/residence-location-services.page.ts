@@ -4,6 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CommonSquareButtonComponent } from '../../../../ui/components/common-square-button.component';
+import { pageAction } from '../../../../ui/pages/page-action';
 import { IllustratedTaskComponent } from '../../../components/illustrated-task.component';
 import { SetupWizardHeaderComponent } from '../../../components/setup-wizard-header.component';
 import { LocationService } from '../../../services/location.service';
@@ -47,6 +48,7 @@ export class ResidenceLocationServicesPage {
   private readonly wizard = inject(ResidenceSetupWizardUtilityService);
   private readonly location = inject(LocationService);
   private readonly navigation = inject(NavController);
+  private readonly action = pageAction();
   protected readonly residences = inject(ResidenceManagerService);
 
   ionViewWillEnter(): void {
@@ -71,8 +73,9 @@ export class ResidenceLocationServicesPage {
     return this.navigation.navigateForward('/residence-setup-wizard/residence-name');
   }
 
-  protected async skipForNow(): Promise<void> {
-    if (await this.residences.createEditingResidence())
-      await this.navigation.navigateForward('/residence-setup-wizard/all-done');
+  protected skipForNow(): Promise<void> {
+    return this.action.run(() => this.residences.createEditingResidence(), {
+      done: (isCreated) => isCreated && this.navigation.navigateForward('/residence-setup-wizard/all-done'),
+    });
   }
 }

@@ -4,6 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DialogService, plainButton } from '../../../../core/overlays/dialog.service';
 import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../../core/util/logging';
 import { AccountManagerService } from '../../../../session/account/account-manager.service';
@@ -11,6 +12,7 @@ import { AppSessionService } from '../../../../session/app-session.service';
 import { CommonSquareButtonComponent } from '../../../../ui/components/common-square-button.component';
 import { InputStackedLabelComponent } from '../../../../ui/components/input-stacked-label.component';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
+import { pageAction } from '../../../../ui/pages/page-action';
 import { IllustratedTaskComponent } from '../../../components/illustrated-task.component';
 import { SetupWizardHeaderComponent } from '../../../components/setup-wizard-header.component';
 import { NameVerificationResult, NameVerificationResultType } from '../../../models/name-verification';
@@ -64,6 +66,8 @@ export class ResidenceNamePage {
   private readonly navigation = inject(NavController);
   private readonly loadings = inject(LoadingController);
   private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly notices = inject(DialogService);
+  private readonly action = pageAction();
 
   get residenceName(): string {
     return this.residences.editingResidence.name ?? '';
@@ -77,9 +81,13 @@ export class ResidenceNamePage {
     return this.wizard.sourceContext === ResidenceSetupWizardSourceContext.NEW_ACCOUNT;
   }
 
-  protected async onContinue(): Promise<void> {
-    if (await this.verifyResidenceName())
-      await this.navigation.navigateForward('/residence-setup-wizard/residence-location-services');
+  protected onContinue(): Promise<void> {
+    return this.action.run(() => runWithLoadingOverlay(this.loadings, () => this.verifyResidenceName()), {
+      done: (result) =>
+        result.success
+          ? this.navigation.navigateForward('/residence-setup-wizard/residence-location-services')
+          : this.showResidenceCreationErrorDialogForResult(result),
+    });
   }
 
   protected async logout(): Promise<void> {
@@ -89,23 +97,14 @@ export class ResidenceNamePage {
   }
 
   /** Against the residences as the cloud has them now. */
-  private async verifyResidenceName(): Promise<boolean> {
-    try {
-      const result = await runWithLoadingOverlay(this.loadings, async () => {
-        await this.session.loadResidentialBaseModels();
-        return this.residences.verifyResidenceName(this.residenceName);
-      });
-      if (!result.success) await this.showResidenceCreationErrorDialogForResult(result);
-      return !!result.success;
-    } catch (error) {
-      await this.dialogs.showGenericErrorAlert(error);
-      return false;
-    }
+  private async verifyResidenceName(): Promise<NameVerificationResult> {
+    await this.session.loadResidentialBaseModels();
+    return this.residences.verifyResidenceName(this.residenceName);
   }
 
   private showResidenceCreationErrorDialogForResult({ type }: NameVerificationResult): Promise<HTMLIonAlertElement> {
     return type === NameVerificationResultType.ERR_DUPLICATE_NAME
       ? this.dialogs.showDuplicateResidenceNameErrorAlert()
-      : this.dialogs.showAlertDialog({ header: 'Please enter a residence name.', buttons: ['OK'] });
+      : this.notices.tell({ header: { literal: 'Please enter a residence name.' }, buttons: [plainButton({ literal: 'OK' })] });
   }
 }

@@ -1,8 +1,9 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { pageAction } from '../../../../ui/pages/page-action';
 import { ScheduleNameComponent } from '../../../components/schedule-name.component';
 import { ScheduleCreationWizardUtilityService } from '../../../services/schedule-creation-wizard-utility.service';
 import { ScheduleService } from '../../../services/schedule.service';
@@ -29,19 +30,23 @@ export class SetNamePage implements ViewWillEnter {
   protected readonly schedules = inject(ScheduleService);
   private readonly navigation = inject(NavController);
   private readonly wizard = inject(ScheduleCreationWizardUtilityService);
+  private readonly action = pageAction();
 
-  protected readonly isSaving = signal(false);
+  protected readonly isSaving = this.action.isBusy;
 
   ionViewWillEnter(): void {
     this.wizard.returnToStartWithoutDevices();
   }
 
   /** After a failure everything stays as it is for another try. */
-  protected async save(): Promise<void> {
-    this.isSaving.set(true);
-    this.schedules.addingDeviceContexts = this.schedules.getFlattenedDeviceContexts(true);
-    if (await this.schedules.saveNewSchedule()) await this.leave();
-    this.isSaving.set(false);
+  protected save(): Promise<void> {
+    const save = () => {
+      this.schedules.addingDeviceContexts = this.schedules.getFlattenedDeviceContexts(true);
+      return this.schedules.saveNewSchedule();
+    };
+    return this.action.run(save, {
+      done: (isSaved) => isSaved && this.leave(),
+    });
   }
 
   protected leave(): Promise<boolean> {

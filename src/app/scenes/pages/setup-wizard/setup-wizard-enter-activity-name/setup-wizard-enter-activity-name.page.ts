@@ -4,14 +4,12 @@ import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
-import { getLoggerForName } from '../../../../core/util/logging';
+import { pageAction } from '../../../../ui/pages/page-action';
 import { AutomationIdentityComponent } from '../../../components/automation-identity.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { ActivityCreationWizardUtilityService } from '../../../services/activity-creation-wizard-utility.service';
 import { ActivityManagerService } from '../../../services/activity-manager.service';
 import { AutomationDialogsService } from '../../../services/automation-dialogs.service';
-
-const logger = getLoggerForName('SetupWizardEnterActivityNamePage');
 
 /** Last step to a new activity: its name. */
 @Component({
@@ -45,6 +43,7 @@ export class SetupWizardEnterActivityNamePage implements ViewWillEnter {
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
+  private readonly action = pageAction();
 
   protected readonly anyLength = 1e5;
   protected readonly name = signal('');
@@ -53,17 +52,15 @@ export class SetupWizardEnterActivityNamePage implements ViewWillEnter {
     this.wizard.returnToStartWithoutDevices();
   }
 
-  protected async save(): Promise<void> {
-    try {
-      await runWithLoadingOverlay(this.loadings, async () => {
-        this.activities.pendingResidentialActivityName = this.name();
-        await this.activities.saveActivity();
-        await this.wizard.navigateBackToSourceContext();
-      });
-    } catch (error) {
-      logger.warn('caught error during save -> ', error);
-      await this.dialogs.tellSaveFailed(error, 'SAVE_ACTIVITY_ERROR_MESSAGE');
-    }
+  protected save(): Promise<void> {
+    const save = () => {
+      this.activities.pendingResidentialActivityName = this.name();
+      return this.activities.saveActivity();
+    };
+    return this.action.run(() => runWithLoadingOverlay(this.loadings, save), {
+      done: () => this.wizard.navigateBackToSourceContext(),
+      failed: (error) => this.dialogs.tellSaveFailed(error, 'SAVE_ACTIVITY_ERROR_MESSAGE'),
+    });
   }
 
   protected skip(): void {

@@ -4,15 +4,13 @@ import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
-import { getLoggerForName } from '../../../../core/util/logging';
 import { idFromAddress } from '../../../../core/util/values';
+import { pageAction } from '../../../../ui/pages/page-action';
 import { AutomationIdentityComponent } from '../../../components/automation-identity.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { ActivityManagerService } from '../../../services/activity-manager.service';
 import { AutomationDialogsService } from '../../../services/automation-dialogs.service';
 import { SceneManagerService } from '../../../services/scene-manager.service';
-
-const logger = getLoggerForName('SetupWizardEnterSceneNamePage');
 
 /** Last step to a new scene of a room: its name. The scene takes the devices as they are when it is saved. */
 @Component({
@@ -44,6 +42,7 @@ export class SetupWizardEnterSceneNamePage implements ViewWillEnter {
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
+  private readonly action = pageAction();
 
   /** of the room */
   readonly id = input(0, { transform: idFromAddress });
@@ -55,17 +54,15 @@ export class SetupWizardEnterSceneNamePage implements ViewWillEnter {
     }
   }
 
-  protected async save(): Promise<void> {
-    try {
-      await runWithLoadingOverlay(this.loadings, async () => {
-        this.activities.pendingResidentialActivityName = this.name();
-        await this.scenes.saveNewScene(this.id());
-        await this.navigation.navigateBack('/landing-tabs/devices');
-      });
-    } catch (error) {
-      logger.warn('caught error during save -> ', error);
-      await this.dialogs.tellSaveFailed(error, 'SAVE_ACTIVITY_ERROR_MESSAGE');
-    }
+  protected save(): Promise<void> {
+    const save = () => {
+      this.activities.pendingResidentialActivityName = this.name();
+      return this.scenes.saveNewScene(this.id());
+    };
+    return this.action.run(() => runWithLoadingOverlay(this.loadings, save), {
+      done: () => this.navigation.navigateBack('/landing-tabs/devices'),
+      failed: (error) => this.dialogs.tellSaveFailed(error, 'SAVE_ACTIVITY_ERROR_MESSAGE'),
+    });
   }
 
   protected leave(): void {
