@@ -1,5 +1,6 @@
 import { Page } from '@playwright/test';
 import { demo, expect, signIn, test } from './support/app.ts';
+import { doubleTap } from './support/double-tap.ts';
 
 // What the browser and the app write about requests that the cloud refuses here on purpose.
 test.use({ expectedErrors: /Failed to load resource|ERROR \w+(Page|Service):/ });
@@ -38,12 +39,15 @@ test('a new person signs up, verifies the address and goes on to the first resid
   await expect(page.locator('app-chip-requirement .passed')).toHaveCount(6);
   await expect(submit).toBeDisabled();
   await page.getByRole('checkbox', { name: 'I accept the' }).click();
-  await submit.click();
+  await doubleTap(submit);
 
   await expect(page.getByRole('heading', { name: 'Verify Your Email' })).toBeVisible();
   await expect(page).toHaveURL('/registration/verify-email');
   const goOn = page.getByRole('button', { name: 'Continue' });
   await expect(goOn).toBeDisabled();
+
+  expect((await cloud.writes()).filter(({ path }) => path === '/api/Person')).toHaveLength(1);
+  await expect(alert(page)).toHaveCount(0);
 
   const [mail] = await cloud.mails();
   const mailLink = await page.context().newPage();

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, signIn, test } from './support/app.ts';
+import { doubleTap } from './support/double-tap.ts';
 
 const device = (page: Page, name: string) => page.locator('app-iot-switch-action-select', { hasText: name });
 const tick = (page: Page, name: string) => device(page, name).getByRole('checkbox').click();
@@ -36,9 +37,11 @@ test('an activity is made, runs, and does what was chosen, not what the lamp did
   await button(page, 'Next').click();
   await page.getByLabel('Activity Name').fill('<img src=x>');
   await cloud.forget();
-  await button(page, 'Save & Complete').click();
+  await doubleTap(button(page, 'Save & Complete'));
 
   await page.waitForURL('**/landing-tabs/activities');
+  expect((await cloud.writes()).filter(({ path }) => path.endsWith('/residentialActivities'))).toHaveLength(1);
+  await expect(page.locator('ion-alert')).toHaveCount(0);
   const { id, customIcon } = await cloud.named('ResidentialActivity', '<img src=x>');
   expect(customIcon).toBe('movie');
   expect(await actionsOf(cloud, id)).toEqual([

@@ -179,7 +179,7 @@ test('an offline panel warns once and offers help; an updating one closes its vi
 });
 
 test.describe('figures that do not come', () => {
-  test.use({ expectedErrors: /energy/i });
+  test.use({ expectedErrors: /energy|could not load/i });
 
   test('keep no device waiting, are never shown as 0 and can be asked for again', async ({ page, cloud, home }) => {
     await home.addPanel('House', 'Oven');

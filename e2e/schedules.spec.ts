@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, signIn, test } from './support/app.ts';
+import { doubleTap } from './support/double-tap.ts';
 import type { CloudControls } from './support/cloud-controls.ts';
 import { drag } from './support/drag.ts';
 
@@ -60,8 +61,10 @@ test.describe('while the cloud fails once', () => {
     await alert(page).getByRole('button').click();
     await expect(alert(page)).toHaveCount(0);
     await expect(page).toHaveURL(/set-name/);
-    await page.getByRole('button', { name: 'Finish' }).click();
-    await expect(alert(page)).toContainText('You have successfully created a schedule.');
+    await cloud.forget();
+    await doubleTap(page.getByRole('button', { name: 'Finish' }));
+    await expect(alert(page)).toHaveText(['You have successfully created a schedule.']);
+    expect((await cloud.writes()).filter(({ path }) => path.endsWith('/residentialActions'))).toHaveLength(1);
 
     await expect(row(page, 'Evening')).toContainText('7:05 PM');
     await expect(row(page, 'Evening')).toContainText('Weekdays | 1 Device');

@@ -100,7 +100,7 @@ export class AppComponent implements AfterViewInit {
   onNavBtnSelected(url: string): void {
     logger.debug('onNavBtnSelected() : routerLink ', url);
     if (url === 'pro-user' && !this.isContractorMode) {
-      openExternal(`${this.baseUrls.currentBaseUrl}/pro`);
+      void openExternal(`${this.baseUrls.currentBaseUrl}/pro`);
       return;
     }
     this.router.navigateByUrl(url).catch((error) => logger.warn('onNavBtnSelected() navigation failure: ', error));
@@ -120,7 +120,7 @@ export class AppComponent implements AfterViewInit {
 
   onDeeplinkToNativeApp(): void {
     logger.debug('onDeeplinkToNativeApp()');
-    this.nativeDeeplink.triggerDeepLinkToNativeApp();
+    void this.nativeDeeplink.triggerDeepLinkToNativeApp();
   }
 
   onCloseDeeplinkBanner(): void {

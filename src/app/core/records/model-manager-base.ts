@@ -85,7 +85,7 @@ export abstract class ModelManagerBase<T extends { id?: ModelId }> {
     } catch (error) {
       const row = this.table.get(id) ?? {};
       Object.assign(row, writes.fail(write, row));
-      if (error instanceof TimeoutError && this.table.has(id)) regardless(this.loadById(id));
+      if (error instanceof TimeoutError && this.table.has(id)) void regardless(this.loadById(id));
       throw error;
     } finally {
       this.forgetSettledWrites(id);

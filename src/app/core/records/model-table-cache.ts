@@ -55,7 +55,7 @@ export class HardbModelTableContext<T extends object = any> {
       filter(() => !this.isRestoring),
       debounceTime(options.serializerDebounce),
     );
-    this.subscription = changes.subscribe(() =>
+    this.subscription = changes.subscribe(() => void
       this.serializeMapState().catch((error) => this.logger.fatal('could not save the table', error)),
     );
   }

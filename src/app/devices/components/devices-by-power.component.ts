@@ -97,7 +97,7 @@ export class DevicesByPowerComponent {
 
   constructor() {
     watchRows('IotSwitch', () => this.session.iotSwitches.values());
-    if (!this.isLoaded()) this.load();
+    if (!this.isLoaded()) void this.load();
   }
 
   protected async turnAll(): Promise<void> {

@@ -1,7 +1,6 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { pencil } from 'ionicons/icons';
 import { FlexImageComponent } from '../../ui/components/flex-image.component';
 
 /** The large icon of a device, activity or scene with a pencil: a tap on either asks for another icon. */
@@ -21,7 +20,7 @@ import { FlexImageComponent } from '../../ui/components/flex-image.component';
         <app-flex-image height="50%" />
       }
       @if (!readOnly()) {
-        <span><ion-icon aria-hidden="true" [icon]="pencil" /></span>
+        <span><ion-icon aria-hidden="true" name="md-create" /></span>
       }
     </button>
   `,
@@ -58,7 +57,7 @@ import { FlexImageComponent } from '../../ui/components/flex-image.component';
       box-shadow: var(--app-shadow-plate);
     }
     ion-icon {
-      font-size: 20px;
+      font-size: 22px;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -70,6 +69,4 @@ export class IconSelectorWidgetComponent {
   readonly whitened = input(false, { transform: booleanAttribute });
   readonly readOnly = input(false, { transform: booleanAttribute });
   readonly select = output<Event>();
-
-  protected readonly pencil = pencil;
 }

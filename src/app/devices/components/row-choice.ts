@@ -32,7 +32,7 @@ export class RowChoice<K extends 'power' | 'brightness'> {
   /** Saves soon, also when the person leaves in the meantime. */
   letGo(): void {
     clearTimeout(this.timer);
-    this.timer = setTimeout(() => this.finish(), settlingTime);
+    this.timer = setTimeout(() => void this.finish(), settlingTime);
   }
 
   private async finish(): Promise<void> {

@@ -14,7 +14,7 @@ export class AddressSuggestionsDirective {
   readonly addressPick = output<Address>();
 
   constructor() {
-    afterNextRender(() => this.attach().catch((error) => logger.warn('the address field has no suggestions: ', error)));
+    afterNextRender(() => void this.attach().catch((error) => logger.warn('the address field has no suggestions: ', error)));
   }
 
   private async attach(): Promise<void> {

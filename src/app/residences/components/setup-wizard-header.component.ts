@@ -43,6 +43,6 @@ export class SetupWizardHeaderComponent {
   /** Where there is no step to go back to, the phone's key closes the wizard. */
   protected goBack(): void {
     if (this.canGoBack()) this.back.emit();
-    else this.wizard.navigateBackToSourceContext();
+    else void this.wizard.navigateBackToSourceContext();
   }
 }

@@ -67,11 +67,11 @@ export class TimePickerSheetComponent {
   protected readonly period = linkedSignal(() => scheduleDatePeriod(this.time().getHours()));
 
   protected cancel(): void {
-    this.modals.dismiss(null, 'cancel');
+    void this.modals.dismiss(null, 'cancel');
   }
 
   protected save(): void {
-    this.modals.dismiss(clockTime(toHourOfDay(this.hour(), this.period()), this.minute()), 'save');
+    void this.modals.dismiss(clockTime(toHourOfDay(this.hour(), this.period()), this.minute()), 'save');
   }
 }
 

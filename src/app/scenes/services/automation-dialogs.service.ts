@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
-import { cancelButton, confirmButton, DialogService, plainButton } from '../../core/overlays/dialog.service';
+import { cancelButton, confirmButton, Dialog, DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { escapeHtml } from '../../core/util/text';
 import { errorText } from '../../ui/dialogs/error-text';
 import { presentToast } from '../../ui/dialogs/present-toast';
@@ -33,9 +33,9 @@ export class AutomationDialogsService {
     return this.dialogs.ask({ header, message, buttons: [cancelButton(), confirmButton('DELETE')] });
   }
 
-  confirmDiscard(): Promise<boolean> {
+  confirmDiscard(message = 'UNSAVED_CHANGES_MESSAGE', look: Pick<Dialog, 'dark'> = {}): Promise<boolean> {
     const buttons = [cancelButton(), confirmButton('DISCARD')];
-    return this.dialogs.ask({ header: 'UNSAVED_CHANGES', message: 'UNSAVED_CHANGES_MESSAGE', buttons });
+    return this.dialogs.ask({ header: 'UNSAVED_CHANGES', message, buttons, ...look });
   }
 
 }

@@ -50,7 +50,7 @@ function continuousPoll<T>(period: number, start: T, check: () => Promise<T>): O
 
 const networkChanges = new Observable<ConnectionStatus>((observer) => {
   const listening = Network.addListener('networkStatusChange', (status) => observer.next(status));
-  return () => listening.then((listener) => listener.remove());
+  return () => void listening.then((listener) => listener.remove());
 });
 
 /** Tells whether the internet and the cloud can be reached: raw as last observed, and smoothed against short gaps. */
@@ -148,7 +148,7 @@ export class ConnectionManagerService {
     this.setInitializeEnabled(true);
     await this.initialize();
     // Nobody waits for the socket: while signed out it never gets ready.
-    regardless(this.realTime.resume());
+    void regardless(this.realTime.resume());
   }
 
   async disable(force = false): Promise<void> {

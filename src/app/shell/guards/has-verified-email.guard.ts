@@ -22,7 +22,7 @@ export class HasVerifiedEmailGuard implements CanActivate, CanActivateChild {
     // The verification page would take a former person for the present one.
     const target = isSignedOut(this.account) ? '/login' : '/registration/verify-email';
     // In a later task: the refused navigation has to end first, or the page stack keeps its direction.
-    setTimeout(() => this.navController.navigateBack(target).catch(() => undefined));
+    setTimeout(() => void this.navController.navigateBack(target).catch(() => undefined));
     return false;
   }
 

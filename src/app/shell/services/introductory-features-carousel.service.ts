@@ -29,7 +29,7 @@ export class IntroductoryFeaturesCarouselService {
 
   /** When this can't be stored, the carousel comes again at the next start. */
   completeFeaturesCarousel(): void {
-    regardless(this.completedEntry.save(true));
+    void regardless(this.completedEntry.save(true));
   }
 
   async tryShowWelcomeCarousel(): Promise<HTMLIonModalElement | undefined> {
@@ -49,7 +49,7 @@ export class IntroductoryFeaturesCarouselService {
     }
     // Made only now, since it begins to fetch all modal pages at once.
     const modal = await this.injector.get(ModalManagerService).openIntroductoryFeaturesCarouselModal();
-    modal.onWillDismiss().then(() => this.completeFeaturesCarousel());
+    void modal.onWillDismiss().then(() => this.completeFeaturesCarousel());
     return modal;
   }
 }

@@ -30,7 +30,6 @@ import {
   mailOutline,
   menuOutline,
   notificationsOutline,
-  pencil,
   peopleOutline,
   personCircleOutline,
   personOutline,
@@ -47,6 +46,11 @@ import {
 const faceId =
   "data:image/svg+xml;utf8,<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 512 512' class='ionicon'>" +
   "<path stroke-linecap='round' stroke-linejoin='round' d='M64 160V104a40 40 0 0140-40h56M352 64h56a40 40 0 0140 40v56M448 352v56a40 40 0 01-40 40h-56M160 448h-56a40 40 0 01-40-40v-56M200 192v32M312 192v32M184 304c40 44 104 44 144 0' class='ionicon-fill-none ionicon-stroke-width'/></svg>";
+
+/** At a button's size the set's own pencil is a bare stroke; this one has a tip and a rubber. */
+const pencil =
+  "data:image/svg+xml;utf8,<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 512 512' class='ionicon'>" +
+  "<path stroke-linecap='round' stroke-linejoin='round' d='M64 448l28-124L340 76a34 34 0 0148 0l48 48a34 34 0 010 48L188 420zM92 324l96 96M300 116l96 96' class='ionicon-fill-none ionicon-stroke-width'/></svg>";
 
 /**
  * Makes the icons known that pages and stored settings name. The names are older than the icon set,

@@ -17,8 +17,8 @@ export abstract class LandingTab implements LandingTabPage, ViewWillEnter, ViewW
 
   ionViewWillEnter(): void {
     this.tabs.registerTab(this);
-    this.whileShown.set(this.session.onResidenceChange.subscribe(() => this.initialize()));
-    this.initialize();
+    this.whileShown.set(this.session.onResidenceChange.subscribe(() => void this.initialize()));
+    void this.initialize();
   }
 
   ionViewWillLeave(): void {

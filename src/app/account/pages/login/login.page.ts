@@ -124,7 +124,7 @@ export class LoginPage {
   ionViewWillLeave(): void {
     this.backAction.disableRootBack();
     // It lies under the modal, which can lead to another page.
-    this.connectionAlert?.dismiss();
+    void this.connectionAlert?.dismiss();
   }
 
   protected async onLogin(): Promise<void> {

@@ -32,7 +32,7 @@ export class DeepLinkPlugin {
         (launch) => emit(launch?.url),
         (error) => observer.error(error),
       );
-      return () => listening.then((listener) => listener.remove());
+      return () => void listening.then((listener) => listener.remove());
     });
     return links.pipe(filter(() => this.isEnabled));
   }

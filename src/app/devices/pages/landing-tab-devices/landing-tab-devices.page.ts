@@ -139,7 +139,7 @@ export class LandingTabDevicesPage extends LandingTab {
 
   override ionViewWillEnter(): void {
     super.ionViewWillEnter();
-    this.whileShown.add(AppPlatform.resumeCycle.subscribe(() => this.initialize()));
+    this.whileShown.add(AppPlatform.resumeCycle.subscribe(() => void this.initialize()));
   }
 
   protected async onAddDeviceOrRoom(): Promise<void> {
@@ -150,7 +150,7 @@ export class LandingTabDevicesPage extends LandingTab {
   }
 
   protected onAddIotSwitch(): void {
-    this.enrollment.startGenericEnrollmentWizard();
+    void this.enrollment.startGenericEnrollmentWizard();
   }
 
   protected openTimeZoneSettings(): void {
@@ -158,7 +158,7 @@ export class LandingTabDevicesPage extends LandingTab {
   }
 
   protected loadEnergy(): void {
-    this.energyLoad.run(() => this.energy.loadConsumptionData());
+    void this.energyLoad.run(() => this.energy.loadConsumptionData());
   }
 
   protected async onResidenceStatusChange(status: ResidenceOccupancyStatus): Promise<void> {
@@ -176,7 +176,7 @@ export class LandingTabDevicesPage extends LandingTab {
   private onAddBreakers(): void {
     const { residentialBreakerPanels } = this.session;
     residentialBreakerPanels.setDefaultFocusToHead();
-    this.breakerSetup.startStandardBreakerSetupWizard(residentialBreakerPanels.focusKey!);
+    void this.breakerSetup.startStandardBreakerSetupWizard(residentialBreakerPanels.focusKey!);
   }
 
   private confirmHomeAwaySetup(): Promise<boolean> {
@@ -192,7 +192,7 @@ export class LandingTabDevicesPage extends LandingTab {
       await this.session.lazyLoadResidentialComponents(() => this.loadModels());
       if (this.isHomeUnknown) {
         const isShown = this.whileShown.isActive();
-        if (isShown) this.whileShown.add(timer(retryDelay).subscribe(() => this.initialize()));
+        if (isShown) this.whileShown.add(timer(retryDelay).subscribe(() => void this.initialize()));
         return;
       }
       this.didLoadModels.set(true);

@@ -65,7 +65,7 @@ export class AddDevicesPage implements ViewWillEnter {
     device.power = fromBoolean(isOn);
     device.brightness = brightness;
     this.activities.iotSwitchSelectionMap.set(device.id, isSelected);
-    this.activities.iotSwitchActionSelection(device);
+    void this.activities.iotSwitchActionSelection(device);
   }
 
   protected save(): Promise<void> {

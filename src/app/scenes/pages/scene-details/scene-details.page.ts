@@ -131,7 +131,7 @@ export class SceneDetailsPage implements ViewWillEnter {
   /** The tap that leads here may also have started the save of the name. */
   protected async goBack(): Promise<void> {
     this.isLeaving.set(true);
-    if ((await this.name.isSaved()) || (await this.dialogs.confirmDiscard('SCENE_CONFIRM_LEAVE', 'app-alert-dark'))) {
+    if ((await this.name.isSaved()) || (await this.dialogs.confirmDiscard('SCENE_CONFIRM_LEAVE', { dark: true }))) {
       this.leave();
     } else {
       this.isLeaving.set(false);

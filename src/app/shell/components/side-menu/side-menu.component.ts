@@ -67,10 +67,10 @@ export class SideMenuComponent {
     // The menu outlives every page, so no page can miss a change of a residence.
     watchRows('Residence', () => this.session.residences.values());
     // Who signs out without a connection must not stay on the pages of the home.
-    regardless(import('../../../account/pages/login/login.page'));
+    void regardless(import('../../../account/pages/login/login.page'));
     effect(() => {
       const home = this.session.residenceId;
-      if (home !== undefined && this.isUpdateCountNeeded) untracked(() => this.updates.lookUpUpdatableDevices(home));
+      if (home !== undefined && this.isUpdateCountNeeded) void untracked(() => this.updates.lookUpUpdatableDevices(home));
     });
   }
 
@@ -96,15 +96,15 @@ export class SideMenuComponent {
         ...[...this.session.residences].map(({ id, name }) => ({
           text: name ?? '',
           handler: () => {
-            this.closeMenu();
+            void this.closeMenu();
             this.session.setResidenceFocus(id).catch((error) => logger.warn('could not change the residence', error));
           },
         })),
         {
           text: 'Add Residence',
           handler: () => {
-            this.closeMenu();
-            this.residenceWizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.RESIDENCE_LIST);
+            void this.closeMenu();
+            void this.residenceWizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.RESIDENCE_LIST);
           },
         },
         { text: 'Cancel', icon: 'close', role: 'cancel' },
@@ -133,7 +133,7 @@ export class SideMenuComponent {
   }
 
   showView(url: string): Promise<boolean> {
-    this.closeMenu();
+    void this.closeMenu();
     return this.navController.navigateForward(url);
   }
 

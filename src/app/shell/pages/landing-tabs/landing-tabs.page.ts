@@ -65,7 +65,7 @@ export class LandingTabsPage implements ViewWillEnter, ViewWillLeave {
   protected readonly viewState = inject(WebappViewStateService);
 
   ionViewWillEnter(): void {
-    this.initialize();
+    void this.initialize();
   }
 
   ionViewWillLeave(): void {

@@ -72,10 +72,10 @@ export class EditButtonNameModalPage {
   ];
 
   protected save(): void {
-    this.modals.dismiss({ lineOneText: this.lineOne(), lineTwoText: this.lineTwo() }, AlertButtonRole.CONFIRM);
+    void this.modals.dismiss({ lineOneText: this.lineOne(), lineTwoText: this.lineTwo() }, AlertButtonRole.CONFIRM);
   }
 
   protected cancel(): void {
-    this.modals.dismiss({ lineOneText: '', lineTwoText: '' }, AlertButtonRole.CANCEL);
+    void this.modals.dismiss({ lineOneText: '', lineTwoText: '' }, AlertButtonRole.CANCEL);
   }
 }

@@ -37,6 +37,6 @@ export class SetupWizardSelectActivityIconPage implements ViewWillEnter {
 
   protected cancel(): void {
     this.activities.clearResidentialActivitySetupData();
-    this.wizard.navigateBackToSourceContext();
+    void this.wizard.navigateBackToSourceContext();
   }
 }

@@ -80,11 +80,11 @@ export class SetupWizardSelectDeviceActionsPage implements ViewWillEnter {
     device.power = fromBoolean(isOn);
     device.brightness = brightness;
     this.activities.iotSwitchSelectionMap.set(device.id, isSelected);
-    this.activities.onPendingActivitySelectionChange(device.id, device);
+    void this.activities.onPendingActivitySelectionChange(device.id, device);
   }
 
   protected cancel(): void {
     this.activities.clearResidentialActivitySetupData();
-    this.wizard.navigateBackToSourceContext();
+    void this.wizard.navigateBackToSourceContext();
   }
 }
