@@ -55,8 +55,8 @@ export class HardbModelTableContext<T extends object = any> {
       filter(() => !this.isRestoring),
       debounceTime(options.serializerDebounce),
     );
-    this.subscription = changes.subscribe(() => void
-      this.serializeMapState().catch((error) => this.logger.fatal('could not save the table', error)),
+    this.subscription = changes.subscribe(
+      () => void this.serializeMapState().catch((error) => this.logger.fatal('could not save the table', error)),
     );
   }
 

@@ -210,7 +210,11 @@ export class FourButtonControllerManagerService {
 
   async showSaveConfigurationErrorDialog(error: unknown): Promise<void> {
     await this.notices.tell({
- header: 'CONFIGURATION_ERROR', subHeader: 'CONFIGURATION_ERROR_MESSAGE', message: { literal: escapeHtml(errorText(error)) }, buttons: [plainButton({ literal: 'OK' })] });
+      header: 'CONFIGURATION_ERROR',
+      subHeader: 'CONFIGURATION_ERROR_MESSAGE',
+      message: { literal: escapeHtml(errorText(error)) },
+      buttons: [plainButton({ literal: 'OK' })],
+    });
   }
 
   // Clearing

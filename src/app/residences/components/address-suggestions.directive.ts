@@ -14,7 +14,9 @@ export class AddressSuggestionsDirective {
   readonly addressPick = output<Address>();
 
   constructor() {
-    afterNextRender(() => void this.attach().catch((error) => logger.warn('the address field has no suggestions: ', error)));
+    afterNextRender(
+      () => void this.attach().catch((error) => logger.warn('the address field has no suggestions: ', error)),
+    );
   }
 
   private async attach(): Promise<void> {

@@ -89,6 +89,10 @@ export class LocationService {
 
   showLocationLoadErrorDialog(error: unknown): Promise<HTMLIonAlertElement> {
     logger.warn('could not load the location: ', error);
-    return this.dialogs.tell({ header: 'ERROR', subHeader: 'FAILED_TO_LOAD_LOCATION_INFO', buttons: [cancelButton('OKAY')] });
+    return this.dialogs.tell({
+      header: 'ERROR',
+      subHeader: 'FAILED_TO_LOAD_LOCATION_INFO',
+      buttons: [cancelButton('OKAY')],
+    });
   }
 }

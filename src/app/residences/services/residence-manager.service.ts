@@ -5,7 +5,13 @@ import type { Invitation } from '../../cloud/models/invitation';
 import { Residence } from '../../cloud/models/residence';
 import type { ResidentialPermission } from '../../cloud/models/residential-permission';
 import { PersonApi, ResidenceApi, ResidentialAccountApi } from '../../cloud/services';
-import { cancelButton, confirmButton, DialogService, DialogText, plainButton } from '../../core/overlays/dialog.service';
+import {
+  cancelButton,
+  confirmButton,
+  DialogService,
+  DialogText,
+  plainButton,
+} from '../../core/overlays/dialog.service';
 import { RepeatableCreation } from '../../core/records/repeatable-creation';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
@@ -243,8 +249,7 @@ export class ResidenceManagerService {
     skipConfirmation = false,
     showSuccess = true,
   ): Promise<unknown> {
-    const isConfirmed =
-      skipConfirmation || (await this.showDeleteWarning('DELETE_USER', 'DELETE_USER_WARNING'));
+    const isConfirmed = skipConfirmation || (await this.showDeleteWarning('DELETE_USER', 'DELETE_USER_WARNING'));
     if (!isConfirmed) return false;
     try {
       const reply = await cloudCall(this.residenceApi.removePerson(Number(residenceId), email), null);
@@ -294,8 +299,6 @@ export class ResidenceManagerService {
     if (id === undefined) throw 'no_account_in_focus';
     return id;
   }
-
-
 
   private tellFailure(subHeader: string, error: unknown, fallback: DialogText): Promise<HTMLIonAlertElement> {
     const reason = (error as { message?: string } | null | undefined)?.message;

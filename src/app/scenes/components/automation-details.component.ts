@@ -31,10 +31,7 @@ import { AutomationIdentityComponent } from './automation-identity.component';
         [brightness]="target.brightness"
       />
     }
-    <app-transparent-outline-button
-      [text]="'MANAGE_DEVICES.TITLE' | translate"
-      (select)="manageDevices.emit()"
-    />
+    <app-transparent-outline-button [text]="'MANAGE_DEVICES.TITLE' | translate" (select)="manageDevices.emit()" />
     <app-transparent-outline-button [text]="deleteText()" color="app-red-base" (select)="delete.emit()" />
   `,
   styles: `

@@ -36,7 +36,13 @@ import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AssetPathPipe, BlurOnEnterKeyDirective, FooterStateChangeTriggerDirective, IconSelectorWidgetComponent, InputStackedLabelComponent],
+  imports: [
+    AssetPathPipe,
+    BlurOnEnterKeyDirective,
+    FooterStateChangeTriggerDirective,
+    IconSelectorWidgetComponent,
+    InputStackedLabelComponent,
+  ],
 })
 export class AutomationIdentityComponent {
   readonly icon = input<string>('');

@@ -37,5 +37,4 @@ export class AutomationDialogsService {
     const buttons = [cancelButton(), confirmButton('DISCARD')];
     return this.dialogs.ask({ header: 'UNSAVED_CHANGES', message, buttons, ...look });
   }
-
 }

@@ -72,13 +72,16 @@ export class ForgotPasswordPage {
 
   protected async resetPassword(): Promise<void> {
     if (!this.canSend()) return;
-    await this.action.run(() => runWithLoadingOverlay(this.loadings, () => this.account.resetPassword(this.address())), {
-      done: async () => {
-        await this.dialogs.tell({ header: 'RESET_PASSWORD', message: 'RESET_PASSWORD_CHECK_EMAIL', buttons: [ok] });
-        await this.navigation.navigateBack('/login');
+    await this.action.run(
+      () => runWithLoadingOverlay(this.loadings, () => this.account.resetPassword(this.address())),
+      {
+        done: async () => {
+          await this.dialogs.tell({ header: 'RESET_PASSWORD', message: 'RESET_PASSWORD_CHECK_EMAIL', buttons: [ok] });
+          await this.navigation.navigateBack('/login');
+        },
+        failed: (error) => this.explain(error),
       },
-      failed: (error) => this.explain(error),
-    });
+    );
   }
 
   private async explain(error: unknown): Promise<void> {

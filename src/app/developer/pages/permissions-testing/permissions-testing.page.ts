@@ -45,7 +45,11 @@ export class PermissionsTestingPage {
     if (await this.permissions[require]()) {
       logger.debug(`${name} request granted!`);
       const subHeader = { literal: `App has access to ${name} services!` };
-      await this.dialogs.tell({ header: { literal: 'Success!' }, subHeader, buttons: [plainButton({ literal: 'OK' })] });
+      await this.dialogs.tell({
+        header: { literal: 'Success!' },
+        subHeader,
+        buttons: [plainButton({ literal: 'OK' })],
+      });
     } else {
       logger.debug(`${name} request denied`);
       await this.permissions[explain]();

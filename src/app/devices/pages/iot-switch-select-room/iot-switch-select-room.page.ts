@@ -72,10 +72,13 @@ export class IotSwitchSelectRoomPage {
   }
 
   onConfirmRoomAssignment(): Promise<void> {
-    return this.action.run(() => runWithLoadingOverlay(this.loading, () => this.assignment.commitCurrentSelectionState()), {
-      done: () => this.onNavigateBack(),
-      failed: (error) => this.assignment.showGenericRoomAssignmentErrorDialog(error),
-    });
+    return this.action.run(
+      () => runWithLoadingOverlay(this.loading, () => this.assignment.commitCurrentSelectionState()),
+      {
+        done: () => this.onNavigateBack(),
+        failed: (error) => this.assignment.showGenericRoomAssignmentErrorDialog(error),
+      },
+    );
   }
 
   /** To the other devices that still lack a room, or home when this was the last one. */

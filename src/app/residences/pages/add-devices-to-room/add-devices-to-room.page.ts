@@ -65,10 +65,13 @@ export class AddDeviceToRoomPage {
   }
 
   saveAddedDevices(): Promise<void> {
-    return this.action.run(() => mapAsync(this.selected(), ({ device }) => this.rooms.addDeviceToRoom(this.roomId(), device.id)), {
-      done: () => this.leave(),
-      failed: (error) => this.rooms.savingFailed(error),
-    });
+    return this.action.run(
+      () => mapAsync(this.selected(), ({ device }) => this.rooms.addDeviceToRoom(this.roomId(), device.id)),
+      {
+        done: () => this.leave(),
+        failed: (error) => this.rooms.savingFailed(error),
+      },
+    );
   }
 
   async goBack(): Promise<void> {

@@ -27,7 +27,19 @@ const logger = getLoggerForName('ResidenceSettingsHomeAwayPage');
   templateUrl: './residence-settings-home-away.page.html',
   styleUrl: './residence-settings-home-away.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [ActivityLabelComponent, CommonSquareButtonComponent, IllustratedTaskComponent, IonContent, IonItem, IonLabel, IonNote, ListSpinnerComponent, PageHeaderComponent, TranslatePipe, TransparentOutlineButtonComponent],
+  imports: [
+    ActivityLabelComponent,
+    CommonSquareButtonComponent,
+    IllustratedTaskComponent,
+    IonContent,
+    IonItem,
+    IonLabel,
+    IonNote,
+    ListSpinnerComponent,
+    PageHeaderComponent,
+    TranslatePipe,
+    TransparentOutlineButtonComponent,
+  ],
 })
 export class ResidenceSettingsHomeAwayPage extends ResidencePageBase {
   private readonly setup = inject(HomeAwaySetupService);

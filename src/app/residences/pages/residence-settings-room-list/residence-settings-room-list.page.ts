@@ -25,7 +25,18 @@ const logger = getLoggerForName('ResidenceSettingsRoomListPage');
   templateUrl: './residence-settings-room-list.page.html',
   styleUrl: './residence-settings-room-list.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [FlexOverlayComponent, IonButton, IonButtons, IonContent, IonIcon, IonReorderGroup, ListSpinnerComponent, PageHeaderComponent, ReorderRowComponent, TranslatePipe],
+  imports: [
+    FlexOverlayComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonIcon,
+    IonReorderGroup,
+    ListSpinnerComponent,
+    PageHeaderComponent,
+    ReorderRowComponent,
+    TranslatePipe,
+  ],
 })
 export class ResidenceSettingsRoomListPage extends ResidencePageBase {
   private readonly roomManager = inject(RoomManagerService);

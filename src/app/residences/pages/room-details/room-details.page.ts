@@ -218,6 +218,10 @@ export class RoomDetailsPage {
       ? 'SCENE_SETUP.NO_ASSIGNED_DEVICES_IN_ROOM_MESSAGE_4BTN_VERSION'
       : 'SCENE_SETUP.NO_ASSIGNED_DEVICES_IN_ROOM_MESSAGE';
     return this.questions.ask({
- header: 'NO_ASSIGNED_DEVICES_TITLE', message: { key: message, params: { roomName: this.room()?.name } }, buttons: [confirmButton('OKAY')], dark: true });
+      header: 'NO_ASSIGNED_DEVICES_TITLE',
+      message: { key: message, params: { roomName: this.room()?.name } },
+      buttons: [confirmButton('OKAY')],
+      dark: true,
+    });
   }
 }

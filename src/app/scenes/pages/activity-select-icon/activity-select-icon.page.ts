@@ -30,9 +30,9 @@ export class ActivitySelectIconPage {
   protected save(customIcon: string): Promise<void> {
     return this.action.run(() => this.activities.patchResidentialActivity(this.id(), { customIcon }), {
       done: (activity) => {
-logger.debug('onSave - activity: ', activity);
-this.leave();
-},
+        logger.debug('onSave - activity: ', activity);
+        this.leave();
+      },
       failed: (error) => this.dialogs.tellSaveFailed(error),
     });
   }

@@ -30,9 +30,9 @@ export class SceneSelectIconPage {
   protected save(customIcon: string): Promise<void> {
     return this.action.run(() => this.scenes.patchResidentialScene(this.id(), { customIcon }), {
       done: (scene) => {
-logger.debug('onSave - scene: ', scene);
-this.leave();
-},
+        logger.debug('onSave - scene: ', scene);
+        this.leave();
+      },
       failed: (error) => this.dialogs.tellSaveFailed(error),
     });
   }

@@ -70,7 +70,8 @@ export class SideMenuComponent {
     void regardless(import('../../../account/pages/login/login.page'));
     effect(() => {
       const home = this.session.residenceId;
-      if (home !== undefined && this.isUpdateCountNeeded) void untracked(() => this.updates.lookUpUpdatableDevices(home));
+      if (home !== undefined && this.isUpdateCountNeeded)
+        void untracked(() => this.updates.lookUpUpdatableDevices(home));
     });
   }
 

@@ -29,7 +29,15 @@ const logger = getLoggerForName('HomeAwaySetupAwayActivityPage');
   templateUrl: './home-away-setup-away-activity.page.html',
   styleUrl: './home-away-setup-away-activity.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [ActivityChoiceComponent, DeviceIconComponent, IonCheckbox, IonIcon, ListSpinnerComponent, TranslatePipe, WizardPageComponent],
+  imports: [
+    ActivityChoiceComponent,
+    DeviceIconComponent,
+    IonCheckbox,
+    IonIcon,
+    ListSpinnerComponent,
+    TranslatePipe,
+    WizardPageComponent,
+  ],
 })
 export class HomeAwaySetupAwayActivityPage extends ResidencePageBase {
   private readonly setup = inject(HomeAwaySetupService);

@@ -105,6 +105,9 @@ export class ResidenceNamePage {
   private showResidenceCreationErrorDialogForResult({ type }: NameVerificationResult): Promise<HTMLIonAlertElement> {
     return type === NameVerificationResultType.ERR_DUPLICATE_NAME
       ? this.dialogs.showDuplicateResidenceNameErrorAlert()
-      : this.notices.tell({ header: { literal: 'Please enter a residence name.' }, buttons: [plainButton({ literal: 'OK' })] });
+      : this.notices.tell({
+          header: { literal: 'Please enter a residence name.' },
+          buttons: [plainButton({ literal: 'OK' })],
+        });
   }
 }
