@@ -1,32 +1,88 @@
 import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { TranslateService } from '@ngx-translate/core';
-import { AlertButtonRole } from '../../core/util/alert-button-role';
+import type { ResidentialBreaker } from '../../cloud/models/residential-breaker';
+import { cancelButton, confirmButton, DialogService } from '../../core/overlays/dialog.service';
+import { mapAsync } from '../../core/util/async';
+import { LoadCenterManagerService } from '../../load-center/services/load-center-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
-import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { BreakerConflictGroup, initializeConflictGroups } from '../models/conflict-groups';
+import { LoadCenterEnrollmentUtilityService } from './load-center-enrollment-utility.service';
 
-/** The way into the wizard that leaves one breaker on each position. */
+export type ConflictGroup = BreakerConflictGroup<ResidentialBreaker>;
+
+/** Leaves at most one breaker on each position of the chosen panel. */
 @Injectable({ providedIn: 'root' })
 export class BreakerPositionConflictWizardUtilityService {
-  private readonly session = inject(AppSessionService);
+  private readonly panels = inject(AppSessionService).residentialBreakerPanels;
+  private readonly manager = inject(LoadCenterManagerService);
+  private readonly setup = inject(LoadCenterEnrollmentUtilityService);
   private readonly navigation = inject(NavController);
-  private readonly dialogs = inject(AlertDialogManagerService);
-  private readonly translations = inject(TranslateService);
+  private readonly dialogs = inject(DialogService);
 
   startWizardForPanelId(panelId: string): Promise<boolean> {
-    this.session.residentialBreakerPanels.setFocusByKey(panelId);
+    this.panels.setFocusByKey(panelId);
     return this.navigation.navigateForward('/load-center/position-conflict-wizard/preflight');
+  }
+
+  createConflictGroupsForTargetPanel(): ConflictGroup[] {
+    const panel = this.panels.focus;
+    if (!panel) return [];
+    return initializeConflictGroups(panel.panelSize, this.manager.getCachedDisplayableBreakersByPanelId(panel.id));
+  }
+
+  /** For a breaker that takes part in two groups, the later one decides. */
+  async publishAllConflictResolutions(groups: readonly ConflictGroup[]): Promise<void> {
+    this.setup.syncToSessionPanelState(this.panelId);
+    await mapAsync(groups, (group) => this.publishConflictResolution(group));
+  }
+
+  /** At most one breaker of a group blinks. */
+  async toggleBreakerIdentify(group: ConflictGroup, breakerId: string): Promise<void> {
+    const toggled = await this.manager.toggleBreakerIdentifyStateById(breakerId);
+    const others = toggled?.blinkLED ? group.breakers.filter(({ id }) => id !== breakerId) : [];
+    await mapAsync(others, ({ id }) => this.manager.setBreakerIdentifyStateById(id, false));
+  }
+
+  ejectActiveFlow(): Promise<boolean> {
+    return this.navigation.navigateBack(['/load-center/panel-breakers', this.panelId]);
+  }
+
+  /** False when the person stays. */
+  async ejectActiveFlowWithConfirmation(): Promise<boolean> {
+    const wantsToLeave = await this.dialogs.ask({
+      header: 'BREAKER_POSITION_CONFLICTS_NOT_RESOLVED',
+      subHeader: 'BREAKER_POSITION_CONFLICTS_NOT_RESOLVED_MESSAGE',
+      buttons: [cancelButton(), confirmButton('YES_EXIT_SETUP')],
+    });
+    return wantsToLeave && this.ejectActiveFlow();
   }
 
   /** Whether the person wants to resolve the conflict now. */
   showPositionConflictResolutionConfirmationPrompt(position: number): Promise<boolean> {
-    return this.dialogs.showConfirmationDialog({
-      header: this.translations.instant('POSITIONING_CONFLICT'),
-      subHeader: this.translations.instant('POSITION_IS_SHARED_MESSAGE', { position }),
-      buttons: [
-        { text: this.translations.instant('DO_THIS_LATER'), role: AlertButtonRole.CANCEL },
-        { text: this.translations.instant('RESOLVE'), role: AlertButtonRole.CONFIRM },
-      ],
+    return this.dialogs.ask({
+      header: 'POSITIONING_CONFLICT',
+      subHeader: { key: 'POSITION_IS_SHARED_MESSAGE', params: { position } },
+      buttons: [cancelButton('DO_THIS_LATER'), confirmButton('RESOLVE')],
     });
+  }
+
+  showConflictResolutionErrorDialog(): Promise<HTMLIonAlertElement> {
+    return this.dialogs.tell({
+      header: 'ERROR',
+      subHeader: 'BREAKER_CONFLICT_RESOLUTION_SAVE_FAILED',
+      buttons: [confirmButton('OKAY')],
+    });
+  }
+
+  private get panelId(): string {
+    return this.panels.focusKey ?? '';
+  }
+
+  /** The winner goes where it was when the groups were made: an earlier group may have taken its position since. */
+  private publishConflictResolution({ breakers, resolutionId }: ConflictGroup): Promise<unknown> {
+    const winner = breakers.find(({ id }) => id === resolutionId);
+    return winner
+      ? this.setup.updateBreakerPosition(winner.id, winner.position)
+      : this.setup.clearBreakerPositions(breakers);
   }
 }

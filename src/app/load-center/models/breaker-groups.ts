@@ -6,7 +6,7 @@ import {
   setHsbmaVirtualRoot,
 } from './breaker';
 import { BreakersByPosition, mapBreakersByPanelPosition } from './breaker-positions';
-import { getCoveredPanelPositionsWithinPanel, isValidPanelPosition } from './panel';
+import { getCoveredPanelPositionsWithinPanel, getPanelPositionRange, isValidPanelPosition } from './panel';
 
 /** The breakers of one panel by kind, each kind in the order of the list. */
 export interface BreakerGroupContext<B extends Breaker> {
@@ -69,10 +69,15 @@ export function hasUnPositionedBreakers(panelSize: number, breakers: readonly Br
   return breakers.some(({ position }) => !isValidPanelPosition(panelSize, position));
 }
 
-/** Whether two breakers cover one position of the panel. */
+/** The positions of the panel that several breakers cover, in rising order. */
+export function getPositionConflicts<B extends Breaker>(panelSize: number, all: readonly B[]) {
+  const covers = (breaker: B, position: number) =>
+    getCoveredPanelPositionsWithinPanel(breaker.position, breaker.poles, panelSize).includes(position);
+  return getPanelPositionRange(panelSize)
+    .map((position) => ({ position, breakers: all.filter((breaker) => covers(breaker, position)) }))
+    .filter(({ breakers }) => breakers.length > 1);
+}
+
 export function hasBreakerPositionConflicts(panelSize: number, breakers: readonly Breaker[]): boolean {
-  const covered = breakers.flatMap(({ position, poles }) =>
-    getCoveredPanelPositionsWithinPanel(position, poles, panelSize),
-  );
-  return new Set(covered).size < covered.length;
+  return getPositionConflicts(panelSize, breakers).length > 0;
 }

@@ -28,8 +28,10 @@ export function createVirtualBreakerTemplate(panelId?: string, position = 0): Re
   });
 }
 
+export const isVirtualBreakerTemplate = (breaker?: { series?: string }) => breaker?.series === TEMPLATE_SERIES;
+
 export function stripVirtualBreakerTemplateSeries(breaker: { series?: string }): void {
-  if (breaker.series === TEMPLATE_SERIES) delete breaker.series;
+  if (isVirtualBreakerTemplate(breaker)) delete breaker.series;
 }
 
 /**
