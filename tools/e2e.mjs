@@ -3,7 +3,12 @@ import { readdirSync, statSync } from 'node:fs';
 import { run } from './run.mjs';
 
 const ng = (configuration) => ['node_modules/.bin/ng', ['build', '--configuration', configuration, '--no-progress']];
-const builds = { web: ['npm', ['run', 'build']], 'local-web': ng('local-web'), 'local-phone': ng('local-phone') };
+const builds = {
+  web: ['npm', ['run', 'build']],
+  phone: ng('phone'),
+  'local-web': ng('local-web'),
+  'local-phone': ng('local-phone'),
+};
 
 const changedAt = (file) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0;
 const below = (folder) => readdirSync(folder, { recursive: true }).map((name) => `${folder}/${name}`);

@@ -1,4 +1,4 @@
-// Draws every picture of the app into src/assets/img and removes what is no longer drawn.
+// Draws every picture of the app into src/assets/img and removes what is no longer drawn; also the phone projects' icon and splash.
 //
 //   node tools/make-assets.mjs            all pictures
 //   node tools/make-assets.mjs icons/     only those whose path holds the text
@@ -9,6 +9,7 @@ import { dirname, join } from 'node:path';
 import { chromium } from '@playwright/test';
 import { findChromium } from './chromium.mjs';
 import { pictures } from './make-assets/manifest.mjs';
+import { phonePictures } from './make-assets/phone-projects.mjs';
 
 const root = 'src/assets/img';
 const fonts = [
@@ -21,7 +22,8 @@ const fonts = [
   return `@font-face{font-family:'${family}';font-weight:${weight};src:url(data:font/woff2;base64,${file})}`;
 });
 const only = process.argv[2] ?? '';
-const chosen = [...pictures].filter(([path]) => path.includes(only));
+const all = [...[...pictures].map(([path, picture]) => [join(root, path), picture]), ...phonePictures];
+const chosen = all.filter(([path]) => path.includes(only));
 
 const rasters = chosen.filter(([, picture]) => typeof picture !== 'string');
 for (const [path, picture] of chosen) if (typeof picture === 'string') write(path, picture);
@@ -44,19 +46,19 @@ console.log(`${chosen.length} pictures`);
 async function rasterise(entries) {
   const browser = await chromium.launch({ executablePath: findChromium() });
   const page = await browser.newPage();
-  for (const [path, { content, width, height }] of entries) {
+  for (const [path, { content, width, height, isOpaque }] of entries) {
     await page.setViewportSize({ width, height });
     await page.setContent(
       `<style>${fonts.join('')}body{margin:0}svg{display:block;width:${width}px;height:${height}px}</style>${content}`,
     );
     await page.evaluate(() => document.fonts.ready);
     const jpeg = path.endsWith('.jpg');
-    write(path, await page.screenshot(jpeg ? { type: 'jpeg', quality: 72 } : { omitBackground: true }));
+    write(path, await page.screenshot(jpeg ? { type: 'jpeg', quality: 72 } : { omitBackground: !isOpaque }));
   }
   await browser.close();
 }
 
 function write(path, content) {
-  mkdirSync(dirname(join(root, path)), { recursive: true });
-  writeFileSync(join(root, path), content);
+  mkdirSync(dirname(path), { recursive: true });
+  writeFileSync(path, content);
 }

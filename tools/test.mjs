@@ -8,6 +8,7 @@ const isQuick = process.argv.includes('--quick');
 const checks = [
   ['texts', process.execPath, ['tools/i18n.mjs', '--unused']],
   ['pictures', process.execPath, ['tools/check-assets.mjs']],
+  ['phone projects', 'node_modules/.bin/tsx', ['tools/check-phone-projects.mjs']],
   ['format', 'node_modules/.bin/prettier', ['--check', '--log-level', 'warn', '.']],
   ['lint', 'node_modules/.bin/eslint', ['.']],
   ['types of the tools', 'node_modules/.bin/tsc', ['-p', 'tsconfig.node.json']],
@@ -16,6 +17,7 @@ const checks = [
 const typesOfTheApp = ['types of the app', 'node_modules/.bin/ngc', ['-p', 'tsconfig.app.json', '--noEmit']];
 const buildsAndJourneys = [
   ['web build', 'npm', ['run', 'build']],
+  ['phone build and sync', 'npm', ['run', 'phone', '--', '--check']],
   ['local web build', 'node_modules/.bin/ng', ['build', '--configuration', 'local-web', '--no-progress']],
   ['local phone build', 'node_modules/.bin/ng', ['build', '--configuration', 'local-phone', '--no-progress']],
   ['journeys', 'node_modules/.bin/playwright', ['test']],

@@ -31,12 +31,15 @@ function logo(light, strong, bar = colors.green, color = colors.white) {
   );
 }
 
-/** The launcher icon: the bar as a switch that is on. */
+/** The launcher icon's drawing, in a square of 64: the bar as a switch that is on. */
+export const appIconShapes = [
+  [22, 10, 20, 44, 6, colors.white],
+  [27.5, 16, 9, 20, 4.5, colors.green],
+  [27.5, 43, 9, 3, 1.5, colors.edge],
+];
+
 export const appIcon = (radius) =>
-  rect(0, 0, 64, 64, radius, colors.wall) +
-  rect(22, 10, 20, 44, 6, colors.white) +
-  rect(27.5, 16, 9, 20, 4.5, colors.green) +
-  rect(27.5, 43, 9, 3, 1.5, colors.edge);
+  [[0, 0, 64, 64, radius, colors.wall], ...appIconShapes].map((shape) => rect(...shape)).join('');
 
 const logos = {
   'harlund-short.png': raster(

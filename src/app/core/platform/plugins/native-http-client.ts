@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { CapacitorHttp, HttpHeaders, HttpParams } from '@capacitor/core';
+import { buildSettings } from '../../../../environments/build';
 import { ByteArrayContext } from '../../util/bytes';
 import { toQueryString } from '../../util/text';
 import { jsonStringifySafe } from '../../util/values';
@@ -28,6 +29,16 @@ export interface NativeHttpReply {
   url: string;
 }
 
+/** 10/8, 172.16/12, 192.168/16 and 169.254/16. `URL` has brought an address into this form. */
+const homeAddress = /^(10\.\d+|172\.(1[6-9]|2\d|3[01])|192\.168|169\.254)\.\d+\.\d+$/;
+
+/** Android can allow plain HTTP only for all addresses or none. Local builds have their cloud on plain HTTP too. */
+function maySendTo({ protocol, hostname, origin }: URL): boolean {
+  return (
+    protocol !== 'http:' || homeAddress.test(hostname) || Object.values(buildSettings.cloudBaseUrls).includes(origin)
+  );
+}
+
 /** The phone's own HTTP client. Its settings count for every later request of the app. */
 @Injectable({ providedIn: 'root' })
 export class NativeHttpClient {
@@ -53,6 +64,8 @@ export class NativeHttpClient {
   }
 
   async sendRequest(url: string, { method, data, headers, params }: NativeHttpRequest): Promise<NativeHttpReply> {
+    if (!maySendTo(new URL(url)))
+      throw new Error(`Plain HTTP goes to devices in the home only, not to ${new URL(url).host}.`);
     const { contentType, ...body } = await this.toBody(data);
     const ownHeaders: HttpHeaders = { ...this.headersByHost.get(new URL(url).host), ...headers };
     const namesContentType = Object.keys(ownHeaders).some((name) => name.toLowerCase() === 'content-type');
