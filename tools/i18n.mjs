@@ -24,7 +24,7 @@ const deferred = 'src/app/shell/components/side-menu/side-menu.component.ts';
 
 /** Pages show these words themselves, in every language; an entry would change what dozens of dialogs and buttons read. */
 const wordsWithoutEntry = new Set(
-  `OKAY ON ONLINE OFFLINE DISCONNECTED DONE REORDER BACK CHANGE MENU UPDATE ASSIGNED START_OVER TRIP USAGE ID DASHBOARD
+  `OKAY ON ONLINE OFFLINE DISCONNECTED DONE REORDER BACK CHANGE MENU UPDATE ASSIGNED TRIP USAGE ID DASHBOARD
    PRINT LOCK REOPEN REDEEM ROLE LEVEL NO_INSTALLERS NO_ACTIVITY_SELECTED NO_ACTIVITY_SELECTED_MESSAGE`.split(/\s+/),
 );
 

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, model, output } from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconPickerGridComponent } from '../../ui/components/icon-picker-grid.component';
 import { WizardPageComponent } from '../../ui/components/wizard-page.component';
@@ -12,6 +12,8 @@ import { CustomBackListenerDirective } from '../../ui/back/custom-back-listener.
       appCustomBackListener
       [heading]="'CHOOSE_AN_ICON' | translate"
       [confirmText]="'SAVE' | translate"
+      [cancelText]="isStep() ? ('SKIP_FOR_NOW' | translate) : ''"
+      [backListenerDisabled]="isStep()"
       [isConfirmDisabled]="!selectedIcon()"
       (confirm)="save.emit()"
       (cancel)="cancel.emit()"
@@ -38,6 +40,8 @@ import { CustomBackListenerDirective } from '../../ui/back/custom-back-listener.
 })
 export class DeviceIconChoiceComponent {
   readonly selectedIcon = model('');
+  /** As a step of a set-up it offers to skip, and there is no going back. */
+  readonly isStep = input(false, { transform: booleanAttribute });
   readonly save = output<void>();
   readonly cancel = output<void>();
 }

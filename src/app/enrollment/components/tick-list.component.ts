@@ -6,7 +6,7 @@ import { RssiIconAssetPathPipe } from '../../ui/pipes/rssi-icon-asset-path.pipe'
 import { Ticks } from '../../ui/radio-group-selection';
 import { TickRow } from '../models/tick-rows';
 
-/** Devices, networks or bridges to tick one or several of. It stands in the padded column of a wizard page. */
+/** Devices, networks or bridges to tick one or several of. */
 @Component({
   selector: 'app-tick-list',
   template: `
@@ -29,10 +29,6 @@ import { TickRow } from '../models/tick-rows';
     </ion-list>
   `,
   styles: `
-    :host {
-      display: block;
-      margin-inline: calc(-1 * var(--app-gutter));
-    }
     img {
       width: 2em;
       height: 2em;

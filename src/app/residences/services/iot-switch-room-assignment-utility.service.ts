@@ -86,16 +86,23 @@ export class IotSwitchRoomAssignmentUtilityService {
     this.preset.set('');
   }
 
+  resetSelection(): void {
+    this.resetRoomIdSelection();
+    this.resetRoomPresetSelection();
+  }
+
   async initializeForTargetIotSwitch(deviceId: number): Promise<void> {
     this.deviceId.set(deviceId);
-    this.targetRoomId = NO_ROOM;
+    this.resetSelection();
     if (deviceId > 0) await this.session.loadIotSwitchInfoById(deviceId, true);
     await this.initializeForTargetRoom(this.iotSwitch?.residentialRoomId ?? NO_ROOM);
   }
 
   async initializeForTargetRoom(roomId: number): Promise<void> {
+    this.resetSelection();
     await this.reloadRoomData();
-    this.targetRoomId = roomId;
+    // The list can be used while it loads.
+    if (!this.hasValidRoomSelection) this.targetRoomId = roomId;
   }
 
   async reloadRoomData(): Promise<void> {

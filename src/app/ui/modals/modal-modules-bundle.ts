@@ -33,11 +33,19 @@ const modalPages: Partial<Record<ModalPageName, Loader>> = {
     import('../../devices/pages/device-icon-selector-modal/device-icon-selector-modal.page').then(
       (m) => m.DeviceIconSelectorModalPage,
     ),
+  DeviceRoomSelectorModalPage: () =>
+    import('../../enrollment/pages/device-room-selector-modal/device-room-selector-modal.page').then(
+      (m) => m.DeviceRoomSelectorModalPage,
+    ),
   DimmerModalPage: () => import('../../devices/pages/dimmer-modal/dimmer-modal.page').then((m) => m.DimmerModalPage),
   FanSpeedModalPage: () =>
     import('../../devices/pages/fan-speed-modal/fan-speed-modal.page').then((m) => m.FanSpeedModalPage),
   EasyLoginInfoNotePage: () =>
     import('../../account/pages/easy-login-info-note/easy-login-info-note.page').then((m) => m.EasyLoginInfoNotePage),
+  EnrollmentTroubleshootingModalPage: () =>
+    import('../../enrollment/pages/troubleshooting-modal/troubleshooting-modal.page').then(
+      (m) => m.EnrollmentTroubleshootingModalPage,
+    ),
   IntroductoryFeaturesCarouselPage: () =>
     import('../../shell/pages/introductory-features-carousel/introductory-features-carousel.page').then(
       (m) => m.IntroductoryFeaturesCarouselPage,

@@ -1,12 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonItem } from '@ionic/angular/ion-item';
-import { IonLabel } from '@ionic/angular/ion-label';
-import { IonRadio } from '@ionic/angular/ion-radio';
-import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -17,10 +11,9 @@ import { IotSwitchRoomAssignmentUtilityService } from '../../../residences/servi
 import { RoomManagerService } from '../../../residences/services/room-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { CloseIconComponent } from '../../../ui/components/close-icon.component';
-import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
-import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
 import { CustomBackTriggerDirective } from '../../../ui/back/custom-back-trigger.directive';
+import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
+import { RoomChoiceComponent } from '../../components/room-choice.component';
 import { pageAction } from '../../../ui/pages/page-action';
 
 const logger = getLoggerForName('IotSwitchSelectRoomPage');
@@ -29,23 +22,15 @@ const logger = getLoggerForName('IotSwitchSelectRoomPage');
 @Component({
   selector: 'app-iot-switch-select-room',
   templateUrl: './iot-switch-select-room.page.html',
-  styleUrl: './iot-switch-select-room.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     CloseIconComponent,
     CustomBackTriggerDirective,
-    FooterFixedButtonsComponent,
     IonButton,
     IonButtons,
-    IonContent,
-    IonIcon,
-    IonItem,
-    IonLabel,
-    IonRadio,
-    IonRadioGroup,
-    PageHeaderComponent,
-    SectionHeaderComponent,
+    RoomChoiceComponent,
     TranslatePipe,
+    WizardPageComponent,
   ],
 })
 export class IotSwitchSelectRoomPage {
@@ -65,10 +50,6 @@ export class IotSwitchSelectRoomPage {
     } catch (error) {
       logger.fatal('initialize() FATAL: ', error);
     }
-  }
-
-  async onCreateNewRoom(): Promise<void> {
-    await this.assignment.startRoomCreationFlowForResult();
   }
 
   onConfirmRoomAssignment(): Promise<void> {
