@@ -10,6 +10,8 @@ const plainPublicField =
 /** Nobody has to wait for these: a failed navigation reaches the error handler. */
 const navigation = ['navigate', 'navigateByUrl', 'navigateForward', 'navigateBack', 'navigateRoot'];
 
+const noLocalCloud = { regex: '/local-cloud/', message: 'Nothing simulated is shipped.' };
+
 export default tseslint.config(
   { ignores: ['dist/', '.angular/', 'out-tsc/', 'reports/', 'src/assets/', 'test-results/', 'android/', 'ios/'] },
   {
@@ -57,13 +59,35 @@ export default tseslint.config(
       'no-restricted-imports': [
         'error',
         {
-          name: '@ionic/angular/modal-controller',
-          message: 'It gives modals no spoken name: inject the one of ui/modals/modal-controller.ts.',
+          paths: [
+            {
+              name: '@ionic/angular/modal-controller',
+              message: 'It gives modals no spoken name: inject the one of ui/modals/modal-controller.ts.',
+            },
+            {
+              name: '@angular/common',
+              importNames: ['CurrencyPipe', 'DatePipe', 'DecimalPipe', 'PercentPipe'],
+              message: 'Wherever it is used, its code joins the first load: format with Intl.',
+            },
+          ],
+          patterns: [noLocalCloud],
         },
+      ],
+    },
+  },
+  {
+    files: ['src/**/*.spec.ts', 'src/app/ui/modals/modal-controller.ts'],
+    rules: { 'no-restricted-imports': ['error', { patterns: [noLocalCloud] }] },
+  },
+  {
+    files: ['local-cloud/hardware/**'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
         {
-          name: '@angular/common',
-          importNames: ['CurrencyPipe', 'DatePipe', 'DecimalPipe', 'PercentPipe'],
-          message: 'Wherever it is used, its code joins the first load: format with Intl.',
+          patterns: [
+            { regex: '/src/', message: 'Devices share no code with the app, or they would share its mistakes.' },
+          ],
         },
       ],
     },

@@ -6,7 +6,7 @@ test.use({ build: 'local-phone', expectedErrors: /ERROR \w+(Page|Service):/ });
 const login = (page: Page) => page.locator('app-login');
 
 /** Starts the app on a phone with a fingerprint sensor, whose prompts fail with the given code. */
-async function start(page: Page, failure?: number): Promise<void> {
+async function start(page: Page, failure?: string): Promise<void> {
   await page.addInitScript(
     (biometrics) => {
       Object.assign(window, { simulatedPhone: { biometrics } });
@@ -41,8 +41,8 @@ test('after one login with a fingerprint the next needs no password', async ({ p
 
 test('a cancelled prompt says nothing, another failure says why', async ({ page }) => {
   for (const [failure, text] of [
-    [-108, ''],
-    [-111, 'You have been locked out of biometrics.'],
+    ['userCancel', ''],
+    ['biometryLockout', 'You have been locked out of biometrics.'],
   ] as const) {
     await start(page, failure);
     await login(page).getByLabel('Email').fill(demo.email);

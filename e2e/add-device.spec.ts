@@ -1,6 +1,7 @@
 import { Page } from '@playwright/test';
 import { DeviceSkuUpc } from '../src/app/enrollment/models/device-sku-upc.ts';
 import { expect, storeSignIn, test } from './support/app.ts';
+import { startPhoneWith, steerPhone } from './support/hardware.ts';
 
 test.use({ build: 'local-phone' });
 
@@ -70,9 +71,8 @@ test('a no-neutral switch needs a bridge, and leaving the set-up needs a yes', a
 
 test('the barcode of a box starts its wizard, after the camera is allowed and other scans failed', async ({ page }) => {
   const box = { text: DeviceSkuUpc.SKU_QDM02_A, format: 'UPC_A' };
-  const show = (...simulatedBarcodes: unknown[]) =>
-    page.evaluate((simulatedBarcodes) => void Object.assign(window, { simulatedBarcodes }), simulatedBarcodes);
-  await page.addInitScript(() => void Object.assign(window, { simulatedPhone: { camera: 'NOT_REQUESTED' } }));
+  const show = (...barcodes: unknown[]) => steerPhone(page, { barcodes });
+  await startPhoneWith(page, { camera: 'prompt' });
   await start(page);
   await openList(page);
   const scan = kinds(page).getByRole('button', { name: 'Scan Box Barcode' });

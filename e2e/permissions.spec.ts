@@ -30,7 +30,7 @@ async function openDeveloperPage(page: Page, title: string, phone: Window['simul
 }
 
 test('Bluetooth on Android explains why it needs the location before the phone asks', async ({ page }) => {
-  await openDeveloperPage(page, 'Permissions Testing', { location: 'NOT_REQUESTED' });
+  await openDeveloperPage(page, 'Permissions Testing', { location: 'prompt' });
   await tap(page, 'requireBluetoothServices');
   await answer(page, 'Location Access', ['Cancel', 'Continue'], 'Cancel');
   await answer(page, 'Location Access', ['OKAY'], 'OKAY');

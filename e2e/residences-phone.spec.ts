@@ -1,12 +1,5 @@
 import { expect, storeSignIn, test } from './support/app.ts';
 
-declare global {
-  interface Window {
-    /** The state of the phone that the browser plays, and what the app asked of it. */
-    simulatedPhone?: { isLocationOn?: boolean; location?: string; shown?: string[] };
-  }
-}
-
 test.use({ build: 'local-phone', geolocation: { latitude: 40.39, longitude: -111.85 }, permissions: ['geolocation'] });
 
 test('the phone tells where a home is, once the person lets it', async ({ page }) => {
@@ -26,7 +19,7 @@ test('the phone tells where a home is, once the person lets it', async ({ page }
   await question.getByRole('button', { name: 'Settings' }).click();
   await expect.poll(() => page.evaluate(() => window.simulatedPhone!.shown)).toEqual(['settings location']);
 
-  await page.evaluate(() => Object.assign(window.simulatedPhone!, { isLocationOn: true, location: 'NOT_REQUESTED' }));
+  await page.evaluate(() => Object.assign(window.simulatedPhone!, { isLocationOn: true, location: 'prompt' }));
   await locate.click();
   await expect(question).toContainText('My Harlund uses location data in the background');
   await question.getByRole('button', { name: 'Continue' }).click();

@@ -43,12 +43,54 @@ const unconfigured = {
   parameters: [{ parameterValue: 0, parameterType: 0 }],
 };
 
+/** The record of a switch with its model's settings; a controller comes with its four buttons. */
+export function addSwitch(store: Store, model: string, fields: Fields): Row {
+  const canSetLevel = dimmable.test(model);
+  const device = store.add('IotSwitch', {
+    model,
+    canSetLevel,
+    ...settings,
+    ...(canSetLevel && dimmerSettings),
+    ...(model.startsWith('QFN') && { minLevel: 0 }), // so that its four speeds are whole steps
+    ...(model === 'QMS01' && motionSettings),
+    ...(model === 'QVD01' && voiceSettings),
+    ...fields,
+  });
+  for (const button of model.startsWith('QBC') ? [1, 2, 3, 4] : []) {
+    store.add('IotButton', {
+      iotSwitchId: device.id,
+      number: button,
+      text: `Button ${button}`,
+      iotButtonActions: [unconfigured],
+    });
+  }
+  return device;
+}
+
+const upkeep = { connected: true, downloaded: '', otaStatus: 0, identify: 0 };
+
+export const addMeter = (store: Store, fields: Fields) => store.add('IotMma', { ...upkeep, ...fields });
+
+/** `heldNodes` are the two-wire devices that the bridge brings along. They belong to no home. */
+export function addBridge(store: Store, fields: Fields, heldNodes: Fields[] = []): Row {
+  const nodeSettings = { nodeScan: false, nodeEnrollState: 0, nodeEnrollId: '' };
+  const bridge = store.add('IotBridge', { ...upkeep, rssi: -52, ...nodeSettings, ...fields });
+  for (const { serial, model, name } of heldNodes) {
+    const node = { serial, model, name, iotBridgeId: bridge.id };
+    store.add('BridgeNode', { ...node, nodeId: `HARDN-Switch-${serial.slice(-4)}`, enrolled: true, rssi: -60 });
+    if (store.where('IotSwitch', { serial }).length) continue;
+    const homeless = { residenceId: null, residentialRoomId: null };
+    addSwitch(store, model, { ...node, ...homeless, version: '2.0.4', iotBridgeSerial: bridge.serial });
+  }
+  return bridge;
+}
+
 /** Devices with the state that an action gives them: a power, or the level of a light that goes on. */
 type States = [device: Row, state: 'ON' | 'OFF' | 'TOGGLE' | number][];
 
 /** Builds one home, record by record. */
 class HomeBuilder {
-  private readonly residence: Row;
+  readonly residence: Row;
   private devices = 0;
 
   constructor(
@@ -80,31 +122,15 @@ class HomeBuilder {
     const number = ++this.devices;
     const home = this.residence.id;
     const hex = number.toString(16).toUpperCase().padStart(4, '0');
-    const canSetLevel = dimmable.test(model);
-    const device = this.add('IotSwitch', {
+    return addSwitch(this.store, model, {
       name,
-      model,
+      residenceId: home,
       residentialRoomId: room?.id ?? null,
       serial: `${home}A2C_7F10_${hex}`,
       mac: `02:48:4C:0${home}:${hex.slice(0, 2)}:${hex.slice(2)}`,
       localIP: `192.168.${home}.${20 + (number % 200)}`,
-      canSetLevel,
-      ...settings,
-      ...(canSetLevel && dimmerSettings),
-      ...(model.startsWith('QFN') && { minLevel: 0 }), // so that its four speeds are whole steps
-      ...(model === 'QMS01' && motionSettings),
-      ...(model === 'QVD01' && voiceSettings),
       ...fields,
     });
-    for (const button of model.startsWith('QBC') ? [1, 2, 3, 4] : []) {
-      this.store.add('IotButton', {
-        iotSwitchId: device.id,
-        number: button,
-        text: `Button ${button}`,
-        iotButtonActions: [unconfigured],
-      });
-    }
-    return device;
   }
 
   activity(name: string, customIcon: string, states: States, fields: Fields = {}): void {
@@ -186,17 +212,16 @@ function mapleStreet(store: Store, accountId: unknown): void {
   const hallway = home.room('Hallway');
   const hall = home.device(hallway, 'QVD01', 'Hall Light', { version: '2.0.9', brightness: 80 });
   home.device(hallway, 'QFN01', 'Attic Fan', { customType: 'exhaust-fan', version: '1.5.46' });
-  const bridge = home.add('IotBridge', {
+  const bridge = addBridge(store, {
     name: 'Hallway Bridge', model: 'QBR01', serial: 'B20F_11C4_0001', mac: '02:48:4C:B0:00:01', localIP: '192.168.1.9',
-    connected: true, version: '1.2.6', downloaded: '1.2.6', otaStatus: 0, identify: 0, rssi: -52,
-    nodeScan: false, nodeEnrollState: 0, nodeEnrollId: '',
+    version: '1.2.6', downloaded: '1.2.6', residenceId: home.residence.id,
   });
   const stairs = home.device(hallway, 'QSW04', 'Stair Light', {
     customType: 'sconce-indoor', power: 'ON', version: '2.0.4', iotBridgeId: bridge.id, iotBridgeSerial: bridge.serial,
   });
-  home.add('IotMma', {
+  addMeter(store, {
     name: 'Workshop Meter', model: 'QMA01', serial: 'E51A_9C02_0001', mac: '02:48:4C:A0:00:01', localIP: '192.168.1.11',
-    connected: true, version: '1.0.3', downloaded: '', otaStatus: 0, identify: 0,
+    version: '1.0.3', residenceId: home.residence.id,
   });
 
   // What the bridge hears: a device of the home, one that only the bridge knows, and one that waits to be taken in.

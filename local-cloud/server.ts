@@ -6,14 +6,17 @@ import { modelNames, pathOf } from '../src/app/cloud/model-table.ts';
 import { DemoSeed, furnish } from './demo-home.ts';
 import { Devices } from './devices.ts';
 import { Engine } from './engine.ts';
+import { Hardware } from './hardware/hardware.ts';
+import { HardwareRoutes } from './hardware/routes.ts';
 import { Call, Refusal, Reply, readBody, send, toRefusal } from './http.ts';
+import { masked } from './masked.ts';
 import { Cloud } from './operations/operation.ts';
 import { findOperation, needsSession, runOperation } from './operations/routing.ts';
 import { Persons } from './persons.ts';
 import { LiveSocket } from './socket.ts';
 import { Packing, staticFiles } from './static-files.ts';
 import { Store } from './store.ts';
-import { TestControls, masked } from './test-controls.ts';
+import { TestControls } from './test-controls.ts';
 
 export interface LocalCloudOptions {
   /** 0 takes any free port. */
@@ -39,12 +42,14 @@ const openToStrangers = new Set(['GET HcsApps', 'POST AppLogs', 'POST PartnerReq
 export async function startLocalCloud(options: LocalCloudOptions): Promise<{ port: number; close(): Promise<void> }> {
   const store = new Store(options.stateFile);
   const persons = new Persons(store);
-  const cloud: Cloud = { store, persons, devices: new Devices(store) };
+  const cloud: Cloud = { store, persons, devices: new Devices(store), hardware: new Hardware(store) };
   const engine = new Engine(store, persons);
   const socket = new LiveSocket(store, persons);
   const controls = new TestControls(cloud, socket);
+  const hardwareRoutes = new HardwareRoutes(cloud.hardware);
   const serveFile = staticFiles(options.appFolder, options.packing);
   if (options.fresh || !store.load()) furnish(cloud, options.seed ?? 'demo');
+  cloud.hardware.start();
 
   function answer(call: Call): unknown {
     const model = modelsByPath.get(call.path[0]);
@@ -72,7 +77,7 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
       const body = await readBody(request);
       if (entry) entry.body = masked(body);
       if (fault?.status === 'hang') return undefined;
-      if (fault?.status) result = new Refusal(fault.status, 'A fault that a test asked for.');
+      if (typeof fault?.status === 'number') result = new Refusal(fault.status, 'A fault that a test asked for.');
       else if (path === '/apiversion') result = new Reply(200, { 'content-type': 'text/plain' }, '1.0.0');
       else {
         result = answer({
@@ -88,6 +93,7 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
     } catch (error) {
       result = toRefusal(error);
     }
+    if (fault?.status === 'withhold') return undefined;
     if (fault?.delayMs) await wait(fault.delayMs);
     send(response, result);
     if (entry) entry.status = response.statusCode;
@@ -97,12 +103,13 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
     const [path, queryText = ''] = (request.url ?? '/').split(/\?(.*)/s);
     const [first] = path.split('/').slice(1);
     const isCloud = first === 'api' || first === 'apiversion' || first === 'socket';
-    if (isCloud && !controls.reachable) return void request.socket.destroy();
+    if ((isCloud && !controls.reachable) || path === '/hardware/no-route') return void request.socket.destroy();
     // The app speaks over WebSockets only; the older ways of the protocol are not offered.
     if (/^\/socket(\/info)?\/?$/.test(path)) return socket.handle(request, response);
     try {
       if (first === 'socket') throw new Refusal(404, 'Only WebSockets are served here.');
       if (isCloud) return await onCloudRequest(request, response, path, new URLSearchParams(queryText));
+      if (first === 'hardware') return send(response, hardwareRoutes.answer(request, segments(path).slice(1)));
       if (first === 'test' && options.testControls) {
         return send(
           response,
@@ -129,6 +136,7 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
   });
   server.on('upgrade', (request, connection, head) => {
     if (controls.reachable && request.url?.startsWith('/socket')) socket.handle(request, connection, head);
+    else if (request.url === '/hardware/phone/websocket') hardwareRoutes.upgrade(request, connection, head);
     else connection.destroy();
   });
   await new Promise<void>((resolve, reject) => server.once('error', reject).listen(options.port, '127.0.0.1', resolve));
@@ -137,6 +145,7 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
     port: (server.address() as AddressInfo).port,
     close: async () => {
       cloud.devices.stop();
+      cloud.hardware.stop();
       store.save();
       const closed = new Promise((resolve) => server.close(resolve));
       for (const connection of connections) connection.destroy();

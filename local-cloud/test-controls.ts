@@ -1,5 +1,7 @@
 import { DemoSeed, furnish } from './demo-home.ts';
+import { controlHardware } from './hardware/controls.ts';
 import { Refusal } from './http.ts';
+import { masked } from './masked.ts';
 import { Cloud } from './operations/operation.ts';
 import { LiveSocket } from './socket.ts';
 import { Fields, parseId } from './store.ts';
@@ -7,7 +9,8 @@ import { Fields, parseId } from './store.ts';
 interface Fault {
   method?: string;
   path: string;
-  status?: number | 'hang';
+  /** "withhold" carries the request out and keeps the reply back. */
+  status?: number | 'hang' | 'withhold';
   delayMs?: number;
   times?: number;
 }
@@ -19,17 +22,6 @@ interface LoggedRequest {
   body: unknown;
   /** 0 while the request has no answer. */
   status: number;
-}
-
-const secret = /password|confirmation|token/i;
-
-/** A copy for the log, with the secrets in it made unreadable. */
-export function masked(value: unknown): unknown {
-  if (Array.isArray(value)) return value.map(masked);
-  if (typeof value !== 'object' || value === null) return value;
-  return Object.fromEntries(
-    Object.entries(value).map(([name, each]) => [name, secret.test(name) ? '***' : masked(each)]),
-  );
 }
 
 /** What tests do to the cloud from behind, and what they want to know about it. */
@@ -56,17 +48,21 @@ export class TestControls {
     return fault;
   }
 
-  handle(method: string, [control, model, idText]: string[], body: any): unknown {
+  handle(method: string, [control, ...path]: string[], body: any): unknown {
+    const [model, idText] = path;
+    if (control === 'hardware') return controlHardware(this.cloud.hardware, method, path, body);
     const { store, persons, devices } = this.cloud;
     switch (`${method} ${control}`) {
       case 'POST reset':
         devices.stop();
+        this.cloud.hardware.stop();
         this.socket.drop();
         store.clear();
         persons.mails.length = 0;
         this.faults = [];
         this.reachable = true;
         furnish(this.cloud, (body?.seed ?? 'demo') as DemoSeed);
+        this.cloud.hardware.start();
         return {};
       case 'GET mails':
         return persons.mails;

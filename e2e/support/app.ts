@@ -1,20 +1,27 @@
 import { expect, Page, test as base } from '@playwright/test';
 import { startLocalCloud } from '../../local-cloud/server.ts';
 import { CloudControls } from './cloud-controls.ts';
+import { HardwareControls } from './hardware.ts';
 
 export const demo = { email: 'demo@harlund.test', password: 'Lights0n!' };
 export { expect };
 
-const androidPhone =
-  'Mozilla/5.0 (Linux; Android 14; Phone) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/141.0.0.0 Mobile Safari/537.36';
+const userAgents = {
+  android:
+    'Mozilla/5.0 (Linux; Android 14; Phone) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/141.0.0.0 Mobile Safari/537.36',
+  ios: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_5 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148',
+};
 
 interface Options {
-  /** Which build the journeys run in. In the phone build the page takes itself for an Android phone. */
+  /** Which build the journeys run in. */
   build: 'local-web' | 'local-phone' | 'web';
 }
 
 interface Fixtures {
+  /** Which phone the phone build is given. "none" leaves it without a native side. */
+  phone: 'android' | 'ios' | 'none';
   cloud: CloudControls;
+  hardware: HardwareControls;
   /** What the app may write to the console as errors in this test, because the test provokes it. */
   expectedErrors: RegExp;
   quietConsole: void;
@@ -34,13 +41,18 @@ export const test = base.extend<Fixtures, Options & { server: CloudControls }>({
   ],
 
   baseURL: async ({ server }, use) => use(server.address),
-  userAgent: async ({ build, userAgent }, use) => use(build === 'local-phone' ? androidPhone : userAgent),
+  phone: ['android', { option: true }],
+  userAgent: async ({ build, phone, userAgent }, use) =>
+    use(build === 'local-phone' ? userAgents[phone === 'ios' ? 'ios' : 'android'] : userAgent),
   hasTouch: async ({ build, hasTouch }, use) => use(build === 'local-phone' || hasTouch),
   isMobile: async ({ build, isMobile }, use) => use(build === 'local-phone' || isMobile),
 
-  context: async ({ context, build }, use) => {
+  context: async ({ context, build, phone }, use) => {
     if (build === 'local-phone') {
-      await context.addInitScript(() => Object.assign(window, { CapacitorCustomPlatform: { name: 'android' } }));
+      await context.addInitScript((name) => {
+        if (name !== 'none') Object.assign(window, { CapacitorCustomPlatform: { name } });
+        else if (location.protocol === 'http:') sessionStorage.setItem('simulatedPhone', name);
+      }, phone);
     }
     await use(context);
   },
@@ -54,13 +66,15 @@ export const test = base.extend<Fixtures, Options & { server: CloudControls }>({
     { auto: true },
   ],
 
+  hardware: async ({ cloud }, use) => use(new HardwareControls(cloud)),
+
   expectedErrors: [/^$/, { option: true }],
 
   quietConsole: [
     async ({ context, expectedErrors }, use) => {
       const errors: string[] = [];
       const note = (text: string) => {
-        if (!expectedErrors.test(text)) errors.push(text);
+        if (!expectedErrors.test(text) && !text.includes('/hardware/no-route')) errors.push(text);
       };
       context.on(
         'console',
@@ -74,7 +88,7 @@ export const test = base.extend<Fixtures, Options & { server: CloudControls }>({
   ],
 
   secretFreeLog: [
-    async ({ context }, use) => {
+    async ({ context, hardware }, use) => {
       const lines: string[] = [];
       const secrets = new Set<string>();
       context.on('console', (message) => lines.push(message.text()));
@@ -82,12 +96,23 @@ export const test = base.extend<Fixtures, Options & { server: CloudControls }>({
         const sent = [
           request.headers()['authorization'],
           /"password":"([^"]{8,})"/.exec(request.postData() ?? '')?.[1],
+          /[?&]regKey=([^&]{8,})/.exec(request.url())?.[1],
         ];
         for (const secret of sent) if (secret) secrets.add(secret);
       });
       await use();
-      const leaks = lines.filter((line) => [...secrets].some((secret) => line.includes(secret)));
-      expect(leaks, 'log lines with a password or token').toEqual([]);
+      const { networks, devices } = await hardware.state();
+      const held = devices.flatMap(({ registerKey, accessToken, codeChallenge, authorizationCode }) => {
+        return [registerKey, accessToken, codeChallenge, authorizationCode];
+      });
+      for (const secret of [...networks.map(({ password }) => password), ...held]) if (secret) secrets.add(secret);
+      const forms = [...secrets].flatMap((secret) => [
+        secret,
+        encodeURIComponent(secret),
+        Buffer.from(secret).toString('hex'),
+      ]);
+      const leaks = lines.filter((line) => forms.some((form) => line.includes(form)));
+      expect(leaks, 'log lines with a password, key or token').toEqual([]);
     },
     { auto: true },
   ],

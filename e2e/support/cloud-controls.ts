@@ -11,16 +11,24 @@ export interface LoggedRequest {
 export interface Fault {
   method?: string;
   path: string;
-  status?: number | 'hang';
+  /** "withhold" carries the request out and keeps the reply back. */
+  status?: number | 'hang' | 'withhold';
   delayMs?: number;
   times?: number;
 }
+
+/** How many times as fast as real ones the devices of a journey are. */
+export const journeySpeed = 20;
 
 /** What a test does to the local cloud behind the app's back. */
 export class CloudControls {
   constructor(readonly address: string) {}
 
-  reset = (seed: 'demo' | 'empty' | 'large' = 'demo') => this.post('reset', { seed });
+  async reset(seed: 'demo' | 'empty' | 'large' = 'demo'): Promise<void> {
+    await this.post('reset', { seed });
+    await this.post('hardware', { speed: journeySpeed });
+  }
+
   /** Changes a record as the device itself or another person would. */
   change = (model: string, id: number | string, changes: object) => this.post(`records/${model}/${id}`, changes);
   fail = (fault: Fault) => this.post('faults', fault);
@@ -42,11 +50,11 @@ export class CloudControls {
   writes = async () => (await this.requests()).filter((request) => request.method !== 'GET');
   forget = () => this.call('requests', { method: 'DELETE' });
 
-  private get = (path: string) => this.call(path);
-  private post = (path: string, body: object) =>
+  get = (path: string) => this.call(path);
+  post = (path: string, body: object) =>
     this.call(path, { method: 'POST', body: JSON.stringify(body), headers: { 'content-type': 'application/json' } });
 
-  private async call(path: string, init?: RequestInit): Promise<any> {
+  async call(path: string, init?: RequestInit): Promise<any> {
     const reply = await fetch(`${this.address}/test/${path}`, init);
     const text = await reply.text();
     if (!reply.ok) throw new Error(`${path}: ${reply.status} ${text}`);

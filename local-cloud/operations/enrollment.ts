@@ -1,7 +1,8 @@
+import { makerSettings } from '../../src/environments/build-settings.ts';
 import { notFound } from '../http.ts';
 import { sees } from '../rights.ts';
 import { parseId, Row, Store } from '../store.ts';
-import { Operation, Operations } from './operation.ts';
+import { Cloud, Operation, Operations } from './operation.ts';
 
 export const enrollmentOperations: Operations = {
   withSession: {
@@ -45,10 +46,24 @@ function findBySerial(model: string, identify: boolean): Operation {
 }
 
 function register(model: string): Operation {
-  return ({ store }, { query }, residence) => {
-    const device = claim(store, model, query['deviceId'], residence);
+  return (cloud, { query }, residence) => {
+    const wanted = cloud.store.get(model, parseId(model, query['deviceId'] ?? ''));
+    if (wanted && !wanted.residenceId && !isItsKey(cloud, wanted, query['regKey'] ?? '', residence)) {
+      return { error: { message: 'Invalid registration key.' } };
+    }
+    const device = claim(cloud.store, model, query['deviceId'], residence);
     return device ? { messages: device } : { error: { message: 'This device is already registered.' } };
   };
+}
+
+/** A two-wire device never gets a key: it goes to the home of a bridge that holds it. */
+function isItsKey({ store, hardware }: Cloud, { serial }: Row, key: string, residence: Row): boolean {
+  const device = hardware.device(serial);
+  if (device) return !device.state.registerKey || device.state.registerKey === key;
+  const isHeld = store
+    .where('BridgeNode', { serial, enrolled: true })
+    .some(({ iotBridgeId }) => store.get('IotBridge', iotBridgeId)?.residenceId === residence.id);
+  return isHeld && ['', makerSettings.staticRegisterKey].includes(key);
 }
 
 /** Gives a device to a home, unless it belongs to one. */

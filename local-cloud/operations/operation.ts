@@ -1,4 +1,5 @@
 import { Devices } from '../devices.ts';
+import { Hardware } from '../hardware/hardware.ts';
 import { Call, Refusal } from '../http.ts';
 import { Persons } from '../persons.ts';
 import { Fields, Row, Store } from '../store.ts';
@@ -7,6 +8,7 @@ export interface Cloud {
   store: Store;
   persons: Persons;
   devices: Devices;
+  hardware: Hardware;
 }
 
 /** `record` is the one that the call's id names, after the check that the caller may see it. */

@@ -48,9 +48,9 @@ export abstract class BluetoothDiagnosticsBase {
     return !this.hasKnownState || this.state() === BluetoothState.UNAUTHORIZED;
   }
 
-  /** Only iOS asks before an app may use Bluetooth. */
+  /** An iPhone tells no state before the person has answered. */
   get isAuthorized(): boolean {
-    return !this.platform.isIOS || !this.hasUnauthorizedState;
+    return this.platform.isIOS ? !this.hasUnauthorizedState : this.state() !== BluetoothState.UNAUTHORIZED;
   }
 
   /** The one handler that the plugin gets, so that it may be registered before every check. */
@@ -113,9 +113,10 @@ export abstract class BluetoothDiagnosticsBase {
 
   /** Fails when the phone tells of no change within 5 s. */
   protected async request(): Promise<boolean> {
-    if (this.platform.isAndroid) return this.isAuthorized;
+    if (this.platform.isAndroid && this.isAuthorized) return true;
     await this.enableStateChangeListener();
-    const change = firstValueFrom(this.onStateChange.pipe(timeout(5000)));
+    // On Android the request itself lasts until the person has answered.
+    const change = this.platform.isAndroid || firstValueFrom(this.onStateChange.pipe(timeout(5000)));
     await Promise.all([change, this.plugin.requestBluetoothAuthorization()]);
     return this.isAuthorized;
   }

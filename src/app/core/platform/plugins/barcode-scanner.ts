@@ -12,13 +12,6 @@ export interface ScannedBarcode {
 /** Shows the phone's scanner for one code. Rejects when the scanner fails. */
 export type BarcodeScan = () => Promise<ScannedBarcode>;
 
-declare global {
-  interface Window {
-    /** What the camera of a phone that a browser plays sees, one entry a scan. Without one the scanner is closed. */
-    simulatedBarcodes?: ({ text: string; format: string } | 'failure')[];
-  }
-}
-
 const closed: ScannedBarcode = { text: '', format: '', cancelled: true };
 
 export const scanWithCamera: BarcodeScan = async () => {
@@ -41,13 +34,7 @@ export const scanWithCamera: BarcodeScan = async () => {
   }
 };
 
-const scanSimulated: BarcodeScan = async () => {
-  const seen = window.simulatedBarcodes?.shift();
-  if (seen === 'failure') throw new Error('simulated scanner failure');
-  return seen ? { ...seen, cancelled: false } : closed;
-};
-
 export const BARCODE_SCAN = new InjectionToken<BarcodeScan>('BarcodeScan', {
   providedIn: 'root',
-  factory: () => ('CapacitorCustomPlatform' in globalThis ? scanSimulated : scanWithCamera),
+  factory: () => scanWithCamera,
 });

@@ -1,5 +1,4 @@
 import { InjectionToken } from '@angular/core';
-import { registerPlugin } from '@capacitor/core';
 
 export interface BiometricPromptOptions {
   title: string;
@@ -19,10 +18,51 @@ export interface BiometricSensor {
   prompt(options: BiometricPromptOptions): Promise<void>;
 }
 
+const cancelled = -108;
+const unknownFailure = -100;
+const failureCodes: Record<string, number> = {
+  userCancel: cancelled,
+  appCancel: cancelled,
+  systemCancel: cancelled,
+  userFallback: cancelled,
+  biometryNotAvailable: -101,
+  authenticationFailed: -102,
+  biometryNotEnrolled: -106,
+  passcodeNotSet: -110,
+  noDeviceCredential: -110,
+  biometryLockout: -111,
+};
+
+function toFailure(error: unknown): { code: number; message?: string } {
+  const { code = '', message } = (error ?? {}) as { code?: string; message?: string };
+  return { code: failureCodes[code] ?? unknownFailure, message };
+}
+
+const loadPlugin = () => import('@aparajita/capacitor-biometric-auth');
+
+const phoneSensor: BiometricSensor = {
+  async availability() {
+    const { BiometricAuth, BiometryType } = await loadPlugin();
+    const { isAvailable, biometryType, code, reason } = await BiometricAuth.checkBiometry();
+    if (!isAvailable) throw toFailure({ code, message: reason });
+    if (biometryType === BiometryType.faceId) return { type: 'face' };
+    const isFinger = biometryType === BiometryType.touchId || biometryType === BiometryType.fingerprintAuthentication;
+    return { type: isFinger ? 'finger' : 'biometric' };
+  },
+
+  async prompt({ title, subtitle, description, allowPasscodeFallback, confirmationRequired }) {
+    const { BiometricAuth } = await loadPlugin();
+    await BiometricAuth.authenticate({
+      // An iPhone shows the reason alone.
+      reason: description || subtitle || title,
+      androidTitle: title,
+      allowDeviceCredential: allowPasscodeFallback,
+      androidConfirmationRequired: confirmationRequired,
+    }).catch((error: unknown) => Promise.reject(toFailure(error)));
+  },
+};
+
 export const BIOMETRIC_SENSOR = new InjectionToken<BiometricSensor>('BiometricSensor', {
   providedIn: 'root',
-  factory: () =>
-    registerPlugin<BiometricSensor>('BiometricSensor', {
-      web: () => import('./biometric-sensor.web').then((m) => new m.BiometricSensorWeb()),
-    }),
+  factory: () => phoneSensor,
 });

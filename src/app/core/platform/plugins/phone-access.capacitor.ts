@@ -1,42 +1,51 @@
+import { Capacitor, type PermissionState } from '@capacitor/core';
 import { Geolocation, type PermissionStatus as LocationPermissions } from '@capacitor/geolocation';
+import { startBleClient } from './ble-client';
 import { BluetoothState, PermissionStatus } from './diagnostics';
 import { NativeSettingsTarget, PhoneAccess } from './phone-access';
 
-/** Fetched when Bluetooth is first asked for: the app starts without it. */
-const bluetooth = async () => (await import('@capacitor-community/bluetooth-le')).BleClient;
+const loadScanner = () => import('@capacitor-mlkit/barcode-scanning');
 
 const radioState = (isOn: boolean) => (isOn ? BluetoothState.POWERED_ON : BluetoothState.POWERED_OFF);
 
-const locationStatus = {
+const statuses = {
   granted: PermissionStatus.GRANTED,
+  limited: PermissionStatus.GRANTED,
   prompt: PermissionStatus.NOT_REQUESTED,
   'prompt-with-rationale': PermissionStatus.DENIED_ONCE,
   denied: PermissionStatus.DENIED_ALWAYS,
 };
 
 const bestLocationStatus = ({ location, coarseLocation }: LocationPermissions) =>
-  locationStatus[coarseLocation === 'granted' ? coarseLocation : location];
+  statuses[coarseLocation === 'granted' ? coarseLocation : location];
 
-/** A real phone, asked through the Bluetooth, location and settings plugins and the web view's own camera access. */
+/** Whether the person refused Android's permission for nearby devices. Asking this does not prompt. */
+async function isNearbyRefused(): Promise<boolean> {
+  if (Capacitor.getPlatform() !== 'android') return false;
+  // Every Android plugin has this method, but this one's declarations leave it out.
+  const plugin = (await import('@capacitor-community/bluetooth-le')).BluetoothLe as unknown as {
+    checkPermissions(): Promise<{ BLUETOOTH_SCAN?: PermissionState }>;
+  };
+  const { BLUETOOTH_SCAN: state } = await plugin.checkPermissions();
+  return state === 'prompt-with-rationale' || state === 'denied';
+}
+
+/** The phone, asked through the Bluetooth, location, scanner and settings plugins. */
 export class CapacitorPhoneAccess extends PhoneAccess {
   private isListening = false;
 
+  /** After a refusal only `requestBluetoothAuthorization` asks again: Android takes a second one as final. */
   async getBluetoothState(): Promise<BluetoothState> {
-    try {
-      await this.startBluetooth();
-      return radioState(await (await bluetooth()).isEnabled());
-    } catch (error) {
-      return /permission/i.test(String(error)) ? BluetoothState.UNAUTHORIZED : BluetoothState.UNKNOWN;
-    }
+    return (await isNearbyRefused()) ? BluetoothState.UNAUTHORIZED : this.readRadio();
   }
 
   async requestBluetoothAuthorization(): Promise<void> {
-    this.bluetoothChanges.next(await this.getBluetoothState());
+    this.bluetoothChanges.next(await this.readRadio());
   }
 
   async hasBluetoothLESupport(): Promise<boolean> {
     try {
-      await this.startBluetooth();
+      if (!(await isNearbyRefused())) await startBleClient();
       return true;
     } catch (error) {
       return !/support|available/i.test(String(error));
@@ -45,7 +54,7 @@ export class CapacitorPhoneAccess extends PhoneAccess {
 
   async setBluetoothState(isOn: boolean): Promise<void> {
     if (!isOn) throw 'unimplemented';
-    await (await bluetooth()).requestEnable();
+    await (await startBleClient()).requestEnable();
   }
 
   /** The location plugin refuses to answer while location is switched off. */
@@ -56,51 +65,46 @@ export class CapacitorPhoneAccess extends PhoneAccess {
     );
   }
 
+  /** The plugin tells of no changes, so an iPhone's handler hears the status whenever it is registered. */
+  async registerLocationStateChangeHandler(handler: (status: PermissionStatus) => void): Promise<void> {
+    if (Capacitor.getPlatform() !== 'ios' || !(await this.isLocationEnabled())) return;
+    handler(bestLocationStatus(await Geolocation.checkPermissions()));
+  }
+
   async isLocationAuthorized(): Promise<boolean> {
     return bestLocationStatus(await Geolocation.checkPermissions()) === PermissionStatus.GRANTED;
   }
 
-  /** Newer Androids have a permission of its own for nearby devices. It is asked for on the same occasion. */
   async requestLocationAuthorization(): Promise<PermissionStatus> {
-    const status = bestLocationStatus(await Geolocation.requestPermissions());
-    if (status !== PermissionStatus.GRANTED) return status;
-    return (await this.getBluetoothState()) === BluetoothState.UNAUTHORIZED ? PermissionStatus.DENIED : status;
+    return bestLocationStatus(await Geolocation.requestPermissions());
   }
 
   async isCameraPresent(): Promise<boolean> {
-    return (await this.listCameras()).length > 0;
+    return (await (await loadScanner()).BarcodeScanner.isSupported()).supported;
   }
 
-  /** Cameras have names only for those who may use them. */
   async getCameraAuthorizationStatus(): Promise<PermissionStatus> {
-    const isNamed = (await this.listCameras()).some(({ label }) => label);
-    return isNamed ? PermissionStatus.GRANTED : PermissionStatus.NOT_REQUESTED;
+    return statuses[(await (await loadScanner()).BarcodeScanner.checkPermissions()).camera];
   }
 
   async requestCameraAuthorization(): Promise<PermissionStatus> {
-    try {
-      const stream = await navigator.mediaDevices.getUserMedia({ video: true });
-      stream.getTracks().forEach((track) => track.stop());
-      return PermissionStatus.GRANTED;
-    } catch {
-      return PermissionStatus.DENIED;
-    }
+    return statuses[(await (await loadScanner()).BarcodeScanner.requestPermissions()).camera];
   }
 
   async openSettings(target: NativeSettingsTarget): Promise<void> {
     await (await import('./native-settings')).openNativeSettings(target);
   }
 
-  private async listCameras(): Promise<MediaDeviceInfo[]> {
-    const devices = (await navigator.mediaDevices?.enumerateDevices()) ?? [];
-    return devices.filter(({ kind }) => kind === 'videoinput');
-  }
-
-  private async startBluetooth(): Promise<void> {
-    const radio = await bluetooth();
-    await radio.initialize();
-    if (this.isListening) return;
-    this.isListening = true;
-    await radio.startEnabledNotifications((isOn) => this.bluetoothChanges.next(radioState(isOn)));
+  private async readRadio(): Promise<BluetoothState> {
+    try {
+      const radio = await startBleClient();
+      if (!this.isListening) {
+        this.isListening = true;
+        await radio.startEnabledNotifications((isOn) => this.bluetoothChanges.next(radioState(isOn)));
+      }
+      return radioState(await radio.isEnabled());
+    } catch (error) {
+      return /permission/i.test(String(error)) ? BluetoothState.UNAUTHORIZED : BluetoothState.UNKNOWN;
+    }
   }
 }

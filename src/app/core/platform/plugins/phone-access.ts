@@ -27,6 +27,7 @@ export abstract class PhoneAccess implements DiagnosticsPlugin {
   abstract hasBluetoothLESupport(): Promise<boolean>;
   abstract setBluetoothState(isOn: boolean): Promise<void>;
   abstract isLocationEnabled(): Promise<boolean>;
+  abstract registerLocationStateChangeHandler(handler: (status: PermissionStatus) => void): Promise<void>;
   abstract isLocationAuthorized(): Promise<boolean>;
   abstract requestLocationAuthorization(): Promise<PermissionStatus>;
   abstract isCameraPresent(): Promise<boolean>;
@@ -47,9 +48,6 @@ export abstract class PhoneAccess implements DiagnosticsPlugin {
     if (!this.bluetoothHandlers.has(handler)) this.bluetoothChanges.subscribe(handler);
     this.bluetoothHandlers.add(handler);
   }
-
-  /** The plugins tell nothing of location settings; every check asks afresh. */
-  registerLocationStateChangeHandler(): void {}
 
   async isCameraAuthorized(): Promise<boolean> {
     return (await this.getCameraAuthorizationStatus()) === PermissionStatus.GRANTED;

@@ -69,6 +69,8 @@ export class SimulatedPhoneAccess extends PhoneAccess {
     return this.phone.isLocationOn;
   }
 
+  async registerLocationStateChangeHandler(): Promise<void> {}
+
   async isLocationAuthorized(): Promise<boolean> {
     return isGranted(this.phone.location);
   }
