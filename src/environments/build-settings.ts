@@ -11,6 +11,8 @@ export interface BuildSettings {
   cloudSwitchAccessCode: string;
   /** The registration key that a device gets when the caller has none for it. */
   staticRegisterKey: string;
+  /** The cloud takes it in place of a device's own key for the two-wire devices that a new bridge holds. */
+  twoWireRegistrationKey: string;
   alexaClientId: string;
   googleClientIds: PerCloud<string>;
   googleHome: {
@@ -55,6 +57,7 @@ export const makerSettings: BuildSettings = {
   }),
   cloudSwitchAccessCode: 'tqbzwm4k',
   staticRegisterKey: 'harlund_home',
+  twoWireRegistrationKey: 'two_wire_key',
   alexaClientId: 'alexa-client-id',
   googleClientIds: { DEV: 'google-dev', QA: 'google-qa', PROD: '00000000000000000000000000000000' },
   googleHome: {

@@ -1,6 +1,11 @@
-import { Routes } from '@angular/router';
+import { Route, Routes } from '@angular/router';
 import { notBuilt } from '../ui/not-built/not-built.page';
 import { nativeOnly } from './guards/enrollment-native-only.guard';
+import { withinFlow } from './guards/running-flow.guard';
+
+function step(name: string, loadComponent: Route['loadComponent']): Route {
+  return { path: `enrollment/vantra-smart/${name}`, loadComponent };
+}
 
 export const enrollmentRoutes: Routes = [
   { path: 'enrollment', pathMatch: 'full', redirectTo: 'enrollment/device-type-selection' },
@@ -25,33 +30,67 @@ export const enrollmentRoutes: Routes = [
           (m) => m.EnrollmentDeviceTypeSelectionPage,
         ),
     },
-    notBuilt('enrollment/vantra-smart/preflight-check', 'VantraSmartEnrollmentPreflightCheckPage'),
     notBuilt('enrollment/vantra-smart/preflight-help', 'VantraSmartEnrollmentPreflightHelpPage'),
     notBuilt('enrollment/vantra-smart/preflight-help-generation', 'VantraSmartEnrollmentPreflightHelpGenerationPage'),
-    notBuilt('enrollment/vantra-smart/open-wifi-settings', 'VantraSmartEnrollmentOpenWifiSettingsPage'),
-    notBuilt('enrollment/vantra-smart/select-wifi-device', 'VantraSmartEnrollmentSelectWifiDevicePage'),
-    notBuilt(
-      'enrollment/vantra-smart/select-wifi-network-skip-check',
-      'VantraSmartEnrollmentSelectWifiNetworkSkipCheckPage',
-    ),
-    notBuilt('enrollment/vantra-smart/select-wifi-network', 'VantraSmartEnrollmentSelectWifiNetworkPage'),
-    notBuilt('enrollment/vantra-smart/enter-wifi-password', 'VantraSmartEnrollmentEnterWifiPasswordPage'),
-    notBuilt('enrollment/vantra-smart/network-join', 'VantraSmartEnrollmentNetworkJoinPage'),
-    notBuilt('enrollment/vantra-smart/select-iot-bridge', 'VantraSmartEnrollmentSelectIotBridgePage'),
-    notBuilt(
-      'enrollment/vantra-smart/select-iot-bridge-peripheral',
-      'VantraSmartEnrollmentSelectIotBridgePeripheralPage',
-    ),
-    notBuilt('enrollment/vantra-smart/bridge-peripheral-join', 'VantraSmartEnrollmentBridgePeripheralJoinPage'),
-    notBuilt('enrollment/vantra-smart/bridge-peripherals-found', 'VantraSmartEnrollmentBridgePeripheralsFoundPage'),
-    notBuilt('enrollment/vantra-smart/select-device-settings/:index', 'VantraSmartEnrollmentSelectDeviceSettingsPage'),
-    notBuilt('enrollment/vantra-smart/enter-device-name', 'VantraSmartEnrollmentEnterDeviceNamePage'),
     notBuilt('enrollment/vantra-smart/select-device-icon', 'VantraSmartEnrollmentSelectDeviceIconPage'),
-    notBuilt('enrollment/vantra-smart/select-device-room', 'VantraSmartEnrollmentSelectDeviceRoomPage'),
-    notBuilt('enrollment/vantra-smart/login-with-amazon', 'VantraSmartEnrollmentLoginWithAmazonPage'),
-    notBuilt('enrollment/vantra-smart/alexa-join', 'VantraSmartEnrollmentAlexaJoinPage'),
-    notBuilt('enrollment/vantra-smart/alexa-setup-complete', 'VantraSmartEnrollmentAlexaSetupCompletePage'),
     notBuilt('enrollment/vantra-smart/setup-complete', 'VantraSmartEnrollmentSetupCompletePage'),
-    notBuilt('enrollment/vantra-smart/bluetooth-ota', 'VantraSmartEnrollmentBluetoothOtaPage'),
+    ...withinFlow([
+      notBuilt('enrollment/vantra-smart/preflight-check', 'VantraSmartEnrollmentPreflightCheckPage'),
+      step('open-wifi-settings', () =>
+        import('./pages/vantra-smart/open-wifi-settings/open-wifi-settings.page').then(
+          (m) => m.VantraSmartEnrollmentOpenWifiSettingsPage,
+        ),
+      ),
+      step('select-wifi-device', () =>
+        import('./pages/vantra-smart/select-wifi-device/select-wifi-device.page').then(
+          (m) => m.VantraSmartEnrollmentSelectWifiDevicePage,
+        ),
+      ),
+      step('select-wifi-network-skip-check', () =>
+        import('./pages/vantra-smart/select-wifi-network-skip-check/select-wifi-network-skip-check.page').then(
+          (m) => m.VantraSmartEnrollmentSelectWifiNetworkSkipCheckPage,
+        ),
+      ),
+      step('select-wifi-network', () =>
+        import('./pages/vantra-smart/select-wifi-network/select-wifi-network.page').then(
+          (m) => m.VantraSmartEnrollmentSelectWifiNetworkPage,
+        ),
+      ),
+      step('enter-wifi-password', () =>
+        import('./pages/vantra-smart/enter-wifi-password/enter-wifi-password.page').then(
+          (m) => m.VantraSmartEnrollmentEnterWifiPasswordPage,
+        ),
+      ),
+      step('network-join', () =>
+        import('./pages/vantra-smart/network-join/network-join.page').then(
+          (m) => m.VantraSmartEnrollmentNetworkJoinPage,
+        ),
+      ),
+      notBuilt('enrollment/vantra-smart/select-iot-bridge', 'VantraSmartEnrollmentSelectIotBridgePage'),
+      notBuilt(
+        'enrollment/vantra-smart/select-iot-bridge-peripheral',
+        'VantraSmartEnrollmentSelectIotBridgePeripheralPage',
+      ),
+      notBuilt('enrollment/vantra-smart/bridge-peripheral-join', 'VantraSmartEnrollmentBridgePeripheralJoinPage'),
+      notBuilt('enrollment/vantra-smart/bridge-peripherals-found', 'VantraSmartEnrollmentBridgePeripheralsFoundPage'),
+      notBuilt(
+        'enrollment/vantra-smart/select-device-settings/:index',
+        'VantraSmartEnrollmentSelectDeviceSettingsPage',
+      ),
+      notBuilt('enrollment/vantra-smart/enter-device-name', 'VantraSmartEnrollmentEnterDeviceNamePage'),
+      notBuilt('enrollment/vantra-smart/select-device-room', 'VantraSmartEnrollmentSelectDeviceRoomPage'),
+      step('login-with-amazon', () =>
+        import('./pages/vantra-smart/login-with-amazon/login-with-amazon.page').then(
+          (m) => m.VantraSmartEnrollmentLoginWithAmazonPage,
+        ),
+      ),
+      notBuilt('enrollment/vantra-smart/alexa-join', 'VantraSmartEnrollmentAlexaJoinPage'),
+      step('alexa-setup-complete', () =>
+        import('./pages/vantra-smart/alexa-setup-complete/alexa-setup-complete.page').then(
+          (m) => m.VantraSmartEnrollmentAlexaSetupCompletePage,
+        ),
+      ),
+      notBuilt('enrollment/vantra-smart/bluetooth-ota', 'VantraSmartEnrollmentBluetoothOtaPage'),
+    ]),
   ]),
 ];

@@ -1,4 +1,16 @@
-import { defer, firstValueFrom, from, Observable, ObservableInput, OperatorFunction, switchMap } from 'rxjs';
+import {
+  defer,
+  firstValueFrom,
+  from,
+  fromEvent,
+  lastValueFrom,
+  Observable,
+  ObservableInput,
+  OperatorFunction,
+  switchAll,
+  switchMap,
+  takeUntil,
+} from 'rxjs';
 
 export function sleep(ms: number): Promise<void> {
   return new Promise((resolve) => setTimeout(resolve, ms));
@@ -13,6 +25,24 @@ export async function regardless(promise: PromiseLike<unknown>, fallback?: unkno
   } catch {
     return fallback;
   }
+}
+
+/** Stops waiting, with the signal's reason, once it is aborted. The work itself goes on. */
+export function untilAborted<T>(work: PromiseLike<T>, stop: AbortSignal): Promise<T> {
+  return new Promise((resolve, reject) => {
+    const fail = () => reject(stop.reason);
+    if (stop.aborted) fail();
+    stop.addEventListener('abort', fail);
+    Promise.resolve(work)
+      .then(resolve, reject)
+      .then(() => stop.removeEventListener('abort', fail), reject);
+  });
+}
+
+/** Follows a stream that is yet to be handed over until it ends or the signal is aborted. */
+export async function followToEnd(stream: PromiseLike<Observable<unknown>>, stop: AbortSignal): Promise<void> {
+  const followed = from(stream).pipe(switchAll(), takeUntil(fromEvent(stop, 'abort')));
+  await lastValueFrom(followed, { defaultValue: undefined });
 }
 
 /** Runs the function for one item after another. The first failure ends it; later items are not started. */

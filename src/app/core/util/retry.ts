@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { defer, firstValueFrom, Observable, retry, Subscription } from 'rxjs';
+import { defer, firstValueFrom, Observable, retry, Subscription, takeUntil } from 'rxjs';
 
 export interface RetryOptions {
   /** Calls in all, at least one. */
@@ -13,6 +13,17 @@ export function retryLoopObservable<T>(action: () => PromiseLike<T> | T, { max, 
   return defer(async () => action()).pipe(retry({ count: Math.max(max, 1) - 1, delay }));
 }
 
+/** The same loop as a promise. Once `stop` is aborted no further call is made, and it fails with the reason at once. */
+export function retryLoop<T>(action: () => PromiseLike<T> | T, options: RetryOptions, stop?: AbortSignal): Promise<T> {
+  const stopped = new Observable<never>((subscriber) => {
+    const fail = () => subscriber.error(stop?.reason);
+    if (stop?.aborted) fail();
+    stop?.addEventListener('abort', fail);
+    return () => stop?.removeEventListener('abort', fail);
+  });
+  return firstValueFrom(retryLoopObservable(action, options).pipe(takeUntil(stopped)));
+}
+
 /** Lets every call of an asynchronous method run in a retry loop. */
 export function RetryLoop(options: RetryOptions) {
   return <A extends unknown[], R>(
@@ -22,7 +33,7 @@ export function RetryLoop(options: RetryOptions) {
   ): void => {
     const method = descriptor.value!;
     descriptor.value = function (this: unknown, ...args: A): Promise<R> {
-      return firstValueFrom(retryLoopObservable(() => method.apply(this, args), options));
+      return retryLoop(() => method.apply(this, args), options);
     };
   };
 }

@@ -1,4 +1,4 @@
-import { Directive, inject } from '@angular/core';
+import { booleanAttribute, Directive, inject, input } from '@angular/core';
 import { getLoggerForName } from '../../core/util/logging';
 import { EnrollmentStartupFlowRouterService } from '../services/enrollment-startup-flow-router.service';
 
@@ -9,7 +9,12 @@ const logger = getLoggerForName('EjectActiveEnrollmentFlowDirective');
 export class EjectActiveEnrollmentFlowDirective {
   private readonly flows = inject(EnrollmentStartupFlowRouterService);
 
+  readonly skipEjectConfirmationDialog = input(false, { transform: booleanAttribute });
+
   protected eject(): void {
-    this.flows.ejectActiveFlowWithConfirmation().catch((error) => logger.warn('could not leave the set-up: ', error));
+    const left = this.skipEjectConfirmationDialog()
+      ? this.flows.ejectActiveFlow()
+      : this.flows.ejectActiveFlowWithConfirmation();
+    left.catch((error) => logger.warn('performEjectOperation() error: ', error));
   }
 }

@@ -17,5 +17,5 @@ export class EnrollmentNativeOnlyGuard implements CanActivate {
 }
 
 export function nativeOnly(pages: Routes): Routes {
-  return pages.map((page) => ({ ...page, canActivate: [EnrollmentNativeOnlyGuard] }));
+  return pages.map((page) => ({ ...page, canActivate: [EnrollmentNativeOnlyGuard, ...(page.canActivate ?? [])] }));
 }

@@ -1,0 +1,29 @@
+import { getErrorCode, TaggedError } from '../../core/util/errors';
+import { firstAvailableProperty, isPopulatedString } from '../../core/util/values';
+
+export enum WifiJoinProcessStep {
+  VALIDATE_NETWORK_CREDENTIALS = 'VALIDATE_NETWORK_CREDENTIALS',
+  NETWORK_JOIN_START = 'NETWORK_JOIN_START',
+  NETWORK_JOIN_COMPLETE = 'NETWORK_JOIN_COMPLETE',
+  CLOUD_JOIN_START = 'CLOUD_JOIN_START',
+  CLOUD_JOIN_COMPLETE = 'CLOUD_JOIN_COMPLETE',
+  PASSWORD_SAVE_CHECK_START = 'PASSWORD_SAVE_CHECK_START',
+  PASSWORD_SAVE_CHECK_COMPLETE = 'PASSWORD_SAVE_CHECK_COMPLETE',
+}
+
+export enum DeviceJoinErrorType {
+  WIFI_JOIN = 'WIFI_JOIN',
+  CLOUD_JOIN = 'CLOUD_JOIN',
+  NONE = 'NONE',
+}
+
+const reasonPaths = ['body.joinError', 'body.message', 'message', 'error'];
+
+/** What a failed join is called on screen: the reason that the device or the cloud gave, else the step that failed. */
+export function describeJoinError(failure: unknown): string {
+  const code = getErrorCode(failure, '');
+  const cause = failure instanceof TaggedError ? failure.error : undefined;
+  if (code === DeviceJoinErrorType.CLOUD_JOIN) return getErrorCode(cause, code);
+  if (code !== DeviceJoinErrorType.WIFI_JOIN) return code;
+  return reasonPaths.map((path) => firstAvailableProperty(cause, [path])).find(isPopulatedString) ?? code;
+}

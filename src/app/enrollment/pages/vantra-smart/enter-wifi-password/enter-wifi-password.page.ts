@@ -1,0 +1,59 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { TranslatePipe } from '@ngx-translate/core';
+import { WifiNetworkSelectionService } from '../../../../device-link/wifi/wifi-network-selection.service';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
+import { WifiPasswordFormComponent } from '../../../components/wifi-password-form.component';
+import { VantraSmartCompositeEnrollmentApiService } from '../../../services/composite-enrollment-api.service';
+import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
+
+const MIN_PASSWORD_LENGTH = 3;
+
+@Component({
+  selector: 'app-vantra-smart-enrollment-enter-wifi-password',
+  template: `
+    <app-wizard-page
+      backRoute="/enrollment/vantra-smart/select-wifi-network"
+      withoutCancel
+      [heading]="'ENTER_WIFI_PASSWORD' | translate"
+      [confirmText]="'NEXT' | translate"
+      [isConfirmDisabled]="!canContinue()"
+      (confirm)="wizard.navigateTo('network-join')"
+    >
+      <ion-buttons slot="end">
+        <app-enrollment-close-button appEjectActiveEnrollmentFlow />
+      </ion-buttons>
+      <app-wifi-password-form
+        [(password)]="selection.wifiPassword"
+        [(remember)]="selection.rememberWifiPassword"
+        [(isShown)]="selection.isWifiPasswordVisible"
+      />
+    </app-wizard-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EjectActiveEnrollmentFlowDirective,
+    EnrollmentCloseButtonComponent,
+    IonButtons,
+    TranslatePipe,
+    WifiPasswordFormComponent,
+    WizardPageComponent,
+  ],
+})
+export class VantraSmartEnrollmentEnterWifiPasswordPage {
+  protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
+  protected readonly selection = inject(WifiNetworkSelectionService);
+  private readonly api = inject(VantraSmartCompositeEnrollmentApiService);
+
+  protected readonly canContinue = computed(() => {
+    const needsNone = this.selection.isSecurityTypeEncrypted === false && this.api.doesTargetAcceptOpenNetworks;
+    return needsNone || this.selection.wifiPassword.length >= MIN_PASSWORD_LENGTH;
+  });
+
+  ionViewWillEnter(): void {
+    this.selection.syncPasswordRememberedState();
+    this.selection.isWifiPasswordVisible = false;
+  }
+}

@@ -1,0 +1,97 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { TranslatePipe } from '@ngx-translate/core';
+import { EstimatedProgressTimer } from '../../../../core/util/estimated-progress-timer';
+import { getLoggerForName } from '../../../../core/util/logging';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { pageAction } from '../../../../ui/pages/page-action';
+import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
+import { JoinState, JoinViewComponent } from '../../../components/join-view.component';
+import { describeJoinError, DeviceJoinErrorType } from '../../../models/join-process';
+import { CompositeIotDeviceEnrollmentUtilityService } from '../../../services/device-enrollment-utility.service';
+import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
+import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
+
+const logger = getLoggerForName('VantraSmartEnrollmentNetworkJoinPage');
+
+const ESTIMATED_JOIN_MS = 90_000;
+
+/** Gives the device its network and claims it, once: who comes back finds the outcome. */
+@Component({
+  selector: 'app-vantra-smart-enrollment-network-join',
+  template: `
+    <app-join-view
+      [heading]="'CONNECTING_TO_DEVICE' | translate"
+      [state]="state()"
+      [progress]="progress.elapsedRatio"
+      [progressMessage]="
+        (state() === 'joined' ? 'DEVICE_HAS_WIFI_SETTINGS' : 'TRANSFERRING_WIFI_SETTINGS_TO_DEVICE') | translate
+      "
+      [failureMessage]="failureMessageKey() | translate"
+      [joinError]="joinError() || ('UNKNOWN_EXCEPTION_OCCURRED' | translate)"
+      [isLocalNetworkJoinError]="isLocalNetworkJoinError()"
+      [recoveryText]="(canRetrySendingCredentials ? 'TRY_AGAIN' : 'RESTART_SETUP') | translate"
+      (recover)="canRetrySendingCredentials ? wizard.navigateBackToWifiSelection() : wizard.navigateBackToStartOfFlow()"
+      (contactSupport)="wizard.navigateToSupportContactInfo()"
+      (next)="wizard.onNetworkJoinComplete()"
+    >
+      <ion-buttons slot="end">
+        @if (state() !== 'joining') {
+          <app-enrollment-close-button appEjectActiveEnrollmentFlow />
+        }
+      </ion-buttons>
+    </app-join-view>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EjectActiveEnrollmentFlowDirective,
+    EnrollmentCloseButtonComponent,
+    IonButtons,
+    JoinViewComponent,
+    TranslatePipe,
+  ],
+})
+export class VantraSmartEnrollmentNetworkJoinPage {
+  protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
+  private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
+  private readonly join = pageAction();
+  /** What a later visit shows. None before the first. */
+  private outcome?: JoinState;
+
+  /** A device that closed its access point has to be reached anew. */
+  protected readonly canRetrySendingCredentials = inject(
+    VantraSmartEnrollmentContextService,
+  ).doesTargetApiSupportP2pConnections();
+  protected readonly progress = new EstimatedProgressTimer(ESTIMATED_JOIN_MS);
+  protected readonly state = signal<JoinState>('joining');
+  protected readonly joinError = signal('');
+  protected readonly isLocalNetworkJoinError = computed(() => this.joinError() === DeviceJoinErrorType.WIFI_JOIN);
+  protected readonly failureMessageKey = computed(() => {
+    if (this.isLocalNetworkJoinError()) return 'DOUBLE_CHECK_WIFI_CREDENTIALS';
+    return this.canRetrySendingCredentials
+      ? 'COULD_NOT_TRANSFER_WIFI_SETTINGS_TRY_AGAIN'
+      : 'COULD_NOT_TRANSFER_WIFI_SETTINGS';
+  });
+
+  async ionViewWillEnter(): Promise<void> {
+    if (this.outcome) return this.state.set(this.outcome);
+    this.outcome = 'failed';
+    await this.join.run((left) => this.performJoinActions(left), {
+      failed: (error) => {
+        this.joinError.set(describeJoinError(error));
+        this.state.set('failed');
+      },
+    });
+  }
+
+  private async performJoinActions(left: AbortSignal): Promise<void> {
+    this.progress.start();
+    try {
+      await this.utility.performBlockingJoinActions(left).forEach((step) => logger.debug('join step: ', step));
+    } finally {
+      await this.progress.complete();
+    }
+    this.outcome = 'joined';
+    if (!left.aborted) await this.wizard.onNetworkJoinComplete();
+  }
+}

@@ -1,0 +1,103 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PermissionsPrimingService } from '../../../../core/permissions/permissions-priming.service';
+import { openExternal } from '../../../../core/platform/open-external';
+import { assertPromise } from '../../../../core/util/errors';
+import { WifiDirectConnectionStateMachineService } from '../../../../device-link/wifi/wifi-direct-connection-state-machine.service';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { AppTranslationManagerService } from '../../../../ui/language/app-translation-manager.service';
+import { pageAction } from '../../../../ui/pages/page-action';
+import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
+import { OpenWifiSettingsViewComponent } from '../../../components/open-wifi-settings-view.component';
+import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
+import { VantraSmartWifiEnrollmentApiService } from '../../../services/transports/wifi-enrollment-api.service';
+import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
+
+const LOCAL_NETWORK_SERVICES_PERMISSION = 'LOCAL_NETWORK_SERVICES_PERMISSION';
+
+/** Sends the person to the phone's settings to join the device's access point, and waits until the device answers. */
+@Component({
+  selector: 'app-vantra-smart-enrollment-open-wifi-settings',
+  template: `
+    <app-wizard-page
+      backRoute="/enrollment/vantra-smart/preflight-check"
+      [heading]="'CONNECT_TO_YOUR_DEVICE_TITLE' | translate"
+      [confirmText]="confirmKey() | translate"
+      [alternativeText]="
+        explainsPermission() && connection.showCancelOptions ? ('GO_TO_MY_WIFI_SETTINGS' | translate) : ''
+      "
+      [cancelText]="(explainsPermission() ? 'LEARN_MORE' : 'CONTACT_SUPPORT_SHORT') | translate"
+      [withoutCancel]="!connection.isErrorStateActive"
+      (confirm)="didFail() ? wizard.navigateBackToStartOfFlow() : onTriggerDirectConnectionProcess()"
+      (alternative)="onTriggerDirectConnectionProcess()"
+      (cancel)="didFail() ? wizard.navigateToSupportContactInfo() : onLearnMore()"
+    >
+      <ion-buttons slot="end">
+        <app-enrollment-close-button appEjectActiveEnrollmentFlow />
+      </ion-buttons>
+      <app-open-wifi-settings-view
+        [state]="connection.state"
+        [showCancelOptions]="connection.showCancelOptions"
+        [explainsPermission]="explainsPermission()"
+        [productType]="context.targetModelTypeFriendlyName"
+      />
+    </app-wizard-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EjectActiveEnrollmentFlowDirective,
+    EnrollmentCloseButtonComponent,
+    IonButtons,
+    OpenWifiSettingsViewComponent,
+    TranslatePipe,
+    WizardPageComponent,
+  ],
+})
+export class VantraSmartEnrollmentOpenWifiSettingsPage {
+  protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
+  protected readonly context = inject(VantraSmartEnrollmentContextService);
+  protected readonly connection = inject(WifiDirectConnectionStateMachineService);
+  private readonly transport = inject(VantraSmartWifiEnrollmentApiService);
+  private readonly permissions = inject(PermissionsPrimingService);
+  private readonly translations = inject(AppTranslationManagerService);
+  private readonly wait = pageAction();
+
+  protected readonly explainsPermission = computed(
+    () => this.connection.progressError === LOCAL_NETWORK_SERVICES_PERMISSION,
+  );
+  protected readonly didFail = computed(() => this.connection.isErrorStateActive && !this.explainsPermission());
+  protected readonly confirmKey = computed(() => {
+    if (this.explainsPermission()) return 'GOT_IT_GOTO_WIFI_SETTINGS';
+    if (this.didFail()) return 'RESTART_SETUP';
+    return this.connection.isInitialStateActive || this.connection.showCancelOptions ? 'GO_TO_MY_WIFI_SETTINGS' : '';
+  });
+
+  ionViewWillEnter(): void {
+    this.connection.reset();
+  }
+
+  ionViewDidLeave(): void {
+    this.connection.resetAndCancelProcess();
+  }
+
+  protected onTriggerDirectConnectionProcess(): Promise<unknown> {
+    if (this.connection.isWaitingForDirectConnection) return this.connection.openWifiSettingsDynamic();
+    return this.wait.run((left) => this.connect(left), { failed: (error) => this.connection.cancelWithError(error) });
+  }
+
+  protected onLearnMore(): Promise<unknown> {
+    return openExternal(this.translations.dynamicZenDeskDictionary.enrollmentWifiSettingsInfo);
+  }
+
+  private async connect(left: AbortSignal): Promise<unknown> {
+    if (!this.explainsPermission() && (await this.permissions.needsLocalNetworkServicesPermission())) {
+      return this.connection.cancelWithError(LOCAL_NETWORK_SERVICES_PERMISSION);
+    }
+    // Not waited for: a phone may answer only when the person is back, and the wait has to see that return.
+    void this.connection.openWifiSettingsDynamic();
+    await assertPromise(await this.transport.waitForDirectConnection(), false);
+    return !left.aborted && this.wizard.navigateTo('select-wifi-network');
+  }
+}

@@ -1,0 +1,115 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { runWithLoadingOverlayOptions } from '../../../../core/overlays/loading-overlay';
+import { PermissionsPrimingService } from '../../../../core/permissions/permissions-priming.service';
+import { followToEnd, untilAborted } from '../../../../core/util/async';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
+import { pageAction } from '../../../../ui/pages/page-action';
+import { RadioGroupSelection } from '../../../../ui/radio-group-selection';
+import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
+import { NothingFoundComponent } from '../../../components/nothing-found.component';
+import { ScanListViewComponent } from '../../../components/scan-list-view.component';
+import { VantraSmartCompositeEnrollmentApiService } from '../../../services/composite-enrollment-api.service';
+import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
+import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
+
+/** Lists the devices that wait for their set-up as they are found, and connects to the one that the person ticks. */
+@Component({
+  selector: 'app-vantra-smart-enrollment-select-wifi-device',
+  template: `
+    <app-scan-list-view
+      backRoute="/enrollment/vantra-smart/preflight-check"
+      [heading]="'SELECT_YOUR_DEVICE' | translate"
+      [summary]="'SELECT_A_DEVICE_TO_PROCEED' | translate"
+      [rows]="rows()"
+      [selection]="choice"
+      [isScanning]="isScanning()"
+      (confirm)="onSelectDevice()"
+      (rescan)="reloadEnrollableDevices()"
+    >
+      <ion-buttons slot="end">
+        <app-enrollment-close-button appEjectActiveEnrollmentFlow />
+      </ion-buttons>
+      <app-nothing-found>
+        <ion-button fill="outline" expand="block" color="app-green-base" (click)="wizard.navigateTo('preflight-help')">
+          {{ 'TROUBLESHOOTING' | translate }}
+        </ion-button>
+      </app-nothing-found>
+    </app-scan-list-view>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EjectActiveEnrollmentFlowDirective,
+    EnrollmentCloseButtonComponent,
+    IonButton,
+    IonButtons,
+    NothingFoundComponent,
+    ScanListViewComponent,
+    TranslatePipe,
+  ],
+})
+export class VantraSmartEnrollmentSelectWifiDevicePage {
+  protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
+  private readonly context = inject(VantraSmartEnrollmentContextService);
+  private readonly api = inject(VantraSmartCompositeEnrollmentApiService);
+  private readonly permissions = inject(PermissionsPrimingService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly loadingController = inject(LoadingController);
+  private readonly translate = inject(TranslateService);
+  private readonly scan = pageAction();
+  private readonly connection = pageAction();
+
+  protected readonly isScanning = signal(true);
+  protected readonly choice = new RadioGroupSelection<number>();
+  protected readonly rows = computed(() =>
+    this.context.enrollableDeviceList.map(({ id, displaySsid }) => ({ value: id, label: displaySsid })),
+  );
+
+  ionViewWillEnter(): Promise<void> {
+    return this.reloadEnrollableDevices();
+  }
+
+  protected reloadEnrollableDevices(): Promise<void> {
+    const load = (left: AbortSignal) => {
+      // The next scan gives the same ids to other devices.
+      this.choice.resetSelection();
+      this.context.enrollableDeviceList = [];
+      this.isScanning.set(true);
+      return followToEnd(
+        this.cover('SEARCHING', left, () => this.api.vsEnrollmentLoadP2pConnections()),
+        left,
+      );
+    };
+    return this.scan.run(load, {
+      done: () => this.isScanning.set(false),
+      failed: (error) => {
+        this.isScanning.set(false);
+        return this.context.doesTargetApiSupportP2pConnections()
+          ? this.permissions.showDynamicBluetoothStatusErrorDialog()
+          : this.dialogs.showEnrollmentDeviceConnectionErrorDialog(error);
+      },
+    });
+  }
+
+  protected onSelectDevice(): Promise<void> {
+    const device = this.context.enrollableDeviceList.find(({ id }) => this.choice.isSelected(id))!;
+    const connect = (left: AbortSignal) =>
+      this.cover('CONNECTING', left, async () => {
+        await this.api.target.vsEnrollmentP2pConnect(device);
+        return !left.aborted && this.wizard.onIotP2pConnectionSelected();
+      });
+    return this.connection.run(connect, {
+      failed: (error) => this.dialogs.showEnrollmentDeviceConnectionErrorDialog(error),
+    });
+  }
+
+  /** The overlay goes with the page, however long the device takes. */
+  private cover<T>(messageKey: string, left: AbortSignal, work: () => Promise<T>): Promise<T> {
+    const message: string = this.translate.instant(messageKey);
+    return runWithLoadingOverlayOptions(this.loadingController, { message }, () => untilAborted(work(), left));
+  }
+}

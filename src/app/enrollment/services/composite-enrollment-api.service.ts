@@ -1,0 +1,140 @@
+import { inject, Injectable } from '@angular/core';
+import { concatMap, filter, Observable, takeWhile, tap } from 'rxjs';
+import { buildSettings } from '../../../environments/build';
+import { IotSwitch } from '../../cloud/models/iot-switch';
+import { injectLater } from '../../core/inject-later';
+import { sleep } from '../../core/util/async';
+import { assert } from '../../core/util/errors';
+import { Semver } from '../../core/util/semver';
+import { WiFiNetworkInfo } from '../../device-link/wifi/wifi-network-info';
+import { WifiNetworkSelectionService } from '../../device-link/wifi/wifi-network-selection.service';
+import {
+  DeviceEnrollmentFlowType,
+  DeviceRegistrationApiType,
+  EnrollmentApiTypeConfig,
+  VantraSmartEnrollmentApiType,
+} from '../models/enrollment-types';
+import { getSerialSuffix } from '../models/serial-suffix';
+import { CompositeIotDeviceEnrollmentUtilityService } from './device-enrollment-utility.service';
+import { EnrolledDevice } from './device-kinds';
+import { CompositeIotDeviceRegistrationService } from './device-registration.service';
+import { EnrollmentTargetApi } from './transports/enrollment-target-api';
+import { VantraSmartEnrollmentContextService } from './vantra-smart-enrollment-context.service';
+
+const MOCK_REGISTRATION_MS = 3000;
+
+export enum VantraVoiceFirmwareThreshold {
+  OPEN_NETWORKS = '1.0.1.73',
+}
+
+/** Chooses the transport of a flow, and is the pages' way to the device. */
+@Injectable({ providedIn: 'root' })
+export class VantraSmartCompositeEnrollmentApiService {
+  private readonly context = inject(VantraSmartEnrollmentContextService);
+  private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
+  private readonly registration = inject(CompositeIotDeviceRegistrationService);
+  private readonly selection = inject(WifiNetworkSelectionService);
+  private readonly transports: Partial<
+    Record<EnrollmentApiTypeConfig['transport'], () => Promise<EnrollmentTargetApi>>
+  > = {
+    accessPoint: injectLater(
+      async () => (await import('./transports/wifi-enrollment-api.service')).VantraSmartWifiEnrollmentApiService,
+    ),
+  };
+
+  private transport?: EnrollmentTargetApi;
+
+  /** The transport of the present flow, or of the last one. */
+  get target(): EnrollmentTargetApi {
+    assert(this.transport, 'no_enrollment_target');
+    return this.transport;
+  }
+
+  /** Nothing of an earlier flow survives this. A device of the residence brings its record. */
+  async initializeFlow(
+    apiType: VantraSmartEnrollmentApiType,
+    flowType: DeviceEnrollmentFlowType,
+    cloudModel?: EnrolledDevice,
+  ): Promise<void> {
+    this.transport = undefined;
+    await this.context.reset();
+    const { flowEnded } = this.context;
+    this.context.targetApiType = apiType;
+    this.context.flowType = flowType;
+    this.utility.reset((network, stop) => this.target.vsEnrollmentAssignRemoteConnection(network, stop), cloudModel);
+    this.transport = await this.transports[this.context.targetApiTypeConfig.transport]?.();
+    flowEnded.throwIfAborted();
+    await this.transport?.vsEnrollmentInitializeForFlow();
+  }
+
+  /** Fills the context's list of devices anew, for as long as the stream is followed. */
+  async vsEnrollmentLoadP2pConnections(): Promise<Observable<WiFiNetworkInfo>> {
+    const { flowEnded } = this.context;
+    this.context.enrollableDeviceList = [];
+    return (await this.target.vsEnrollmentLoadP2pConnections()).pipe(
+      takeWhile(() => !flowEnded.aborted),
+      tap((device) => this.context.addCachedP2pDevice(device)),
+    );
+  }
+
+  /** Fills the network selection anew, for as long as the stream is followed. */
+  async vsEnrollmentLoadRemoteConnections(): Promise<Observable<WiFiNetworkInfo>> {
+    const { flowEnded } = this.context;
+    this.selection.resetNetworkCache();
+    return (await this.target.vsEnrollmentLoadRemoteConnections()).pipe(
+      takeWhile(() => !flowEnded.aborted),
+      filter((network) => network?.hasDisplayableSsid()),
+      concatMap((network) => this.selection.upsertNetworkWithLoadedMetadata(network)),
+    );
+  }
+
+  async vsEnrollmentP2pDisconnect(): Promise<unknown> {
+    return this.transport?.vsEnrollmentP2pDisconnect();
+  }
+
+  /** Also tells a device that waits for it that its set-up is over. */
+  async disconnectForEnrollmentFlowCompletion(): Promise<unknown> {
+    return this.context.targetApiTypeConfig.finishesConfiguration
+      ? this.transport?.completeConfiguration?.()
+      : this.vsEnrollmentP2pDisconnect();
+  }
+
+  async canSkipRemoteConnectionConfiguration(): Promise<boolean> {
+    return !!this.context.targetApiTypeConfig.canKeepNetwork && !!(await this.target.hasWifiConnectedStatus?.());
+  }
+
+  terminateActiveWifiNetworkScan(): void {
+    if (this.context.targetApiTypeConfig.stopsNetworkScan) this.transport?.cancelActiveWifiNetworkStream?.();
+  }
+
+  /** The network that the device says it is on. */
+  get targetConnectedSsid(): string | null {
+    return (this.context.targetApiTypeConfig.finishesConfiguration && this.transport?.connectedSsid) || null;
+  }
+
+  get doesTargetAcceptOpenNetworks(): boolean {
+    const { isTargetApiVantraVoice, deviceVersion } = this.context;
+    return !isTargetApiVantraVoice || Semver.gte(deviceVersion, VantraVoiceFirmwareThreshold.OPEN_NETWORKS);
+  }
+
+  /** Claims all leftover devices of a new bridge at once. Fails with the first failure; a repetition does no harm. */
+  async registerAllOrphanBridgePeripherals(): Promise<readonly IotSwitch[]> {
+    const { flowEnded, bridgeOrphanPeripheralSerials: serials } = this.context;
+    const records = await Promise.all(serials.map((serial) => this.registerTwoWireDeviceBySerial(serial)));
+    flowEnded.throwIfAborted();
+    return (this.context.twoWireOrphanCloudModels = records);
+  }
+
+  private async registerTwoWireDeviceBySerial(serial: string): Promise<IotSwitch> {
+    if (this.context.isMocked) {
+      await sleep(MOCK_REGISTRATION_MS);
+      return new IotSwitch({ id: parseInt(getSerialSuffix(serial), 16), serial, name: serial });
+    }
+    const options = this.context.getDeviceRegistrationOptions({
+      deviceSerial: serial,
+      registrationKey: buildSettings.twoWireRegistrationKey,
+      apiType: DeviceRegistrationApiType.IOT_SWITCH,
+    });
+    return (await this.registration.register(options, this.context.flowEnded)) as IotSwitch;
+  }
+}
