@@ -7,4 +7,4 @@ import { registerStockIcons } from './app/ui/icons/stock-icons';
 
 HardbSocketConnection.heartbeatTimeoutDuration = 20 * 60 * 1000;
 registerStockIcons(); // before the first page: an icon that is drawn earlier stays empty
-bootstrapApplication(AppComponent, appConfig).catch((error) => console.error(error));
+export const started = bootstrapApplication(AppComponent, appConfig).catch((error) => console.error(error));

@@ -34,7 +34,11 @@ const pages: Routes = [
   missing('local-wifi-ota-homekit', 'LocalWifiOtaHomekitPage'),
   missing('homekit-testing', 'HomekitTestingPage'),
   missing('network-api-discovery', 'NetworkApiDiscoveryPage'),
-  missing('debug-ble-device-list', 'DebugBleDeviceListPage'),
+  {
+    path: 'debug-ble-device-list',
+    loadComponent: () =>
+      import('./pages/debug-ble-device-list/debug-ble-device-list.page').then((m) => m.DebugBleDeviceListPage),
+  },
   missing('component-roster', 'ComponentRosterPage'),
   missing('iot-switch-mock-list', 'IotSwitchMockListPage'),
   missing('iot-switch-mock-settings/:id', 'IotSwitchMockSettingsPage'),

@@ -1,4 +1,5 @@
 import { DestroyRef, Directive, effect, inject, input, model, output, untracked } from '@angular/core';
+import { deepMerge } from '../../core/util/deep-merge';
 import { getLoggerForName, LevelFilter } from '../../core/util/logging';
 import { RxSubscriptionContext } from '../../core/util/subscriptions';
 import { HardbRealTime } from './hardb-real-time';
@@ -16,17 +17,6 @@ export interface RealTimeWatcherEvent {
   /** The record as the watcher knows it. */
   model: WatchedRecord | undefined;
   update: { id: ModelId } | RealTimeNotification;
-}
-
-const isPlainRecord = (value: unknown): value is WatchedRecord =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
-
-function deepMerge(record: WatchedRecord, update: WatchedRecord): WatchedRecord {
-  const merged = { ...record };
-  for (const [key, value] of Object.entries(update)) {
-    merged[key] = isPlainRecord(value) && isPlainRecord(merged[key]) ? deepMerge(merged[key], value) : value;
-  }
-  return merged;
 }
 
 /** Keeps the live changes of one record coming while its element is on a page. */

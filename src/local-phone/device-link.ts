@@ -1,0 +1,29 @@
+import { Injector } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { VantraBleDeviceManagerService } from '../app/device-link/ble/vantra-ble-device-manager.service';
+import { DeviceOtaJsonApi } from '../app/device-link/device-api/device-ota-json-api';
+import { JsonSocketTransportLayer } from '../app/device-link/device-api/json-socket-transport-layer';
+import { NgVantraSmartIotDeviceApi } from '../app/device-link/device-api/vantra-smart-iot-device-api';
+import { VantraVoiceBleApi } from '../app/device-link/device-api/vantra-voice-ble-api';
+import { LoadCenterDirectConnectionApi } from '../app/device-link/panel-api/load-center-direct-connection-api';
+import { NgIotNetworkManager } from '../app/device-link/wifi/iot-network-manager';
+import { WifiDirectConnectionStateMachineService } from '../app/device-link/wifi/wifi-direct-connection-state-machine.service';
+import { HttpClientMaskService } from '../app/session/connection/http-client-mask.service';
+
+export type DeviceLink = ReturnType<typeof deviceLinkOf>;
+
+/** The running app's own services, and the classes of which a caller makes its own. */
+export function deviceLinkOf(injector: Injector) {
+  return {
+    bluetooth: injector.get(VantraBleDeviceManagerService),
+    wifiDirect: injector.get(WifiDirectConnectionStateMachineService),
+    networkManager: injector.get(NgIotNetworkManager),
+    accessPointApi: injector.get(NgVantraSmartIotDeviceApi),
+    httpMask: injector.get(HttpClientMaskService),
+    DeviceOtaJsonApi,
+    JsonSocketTransportLayer,
+    LoadCenterDirectConnectionApi,
+    VantraVoiceBleApi,
+    firstValueFrom,
+  };
+}
