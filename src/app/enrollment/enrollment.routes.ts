@@ -84,7 +84,9 @@ export const enrollmentRoutes: Routes = [
           (m) => m.VantraSmartEnrollmentLoginWithAmazonPage,
         ),
       ),
-      notBuilt('enrollment/vantra-smart/alexa-join', 'VantraSmartEnrollmentAlexaJoinPage'),
+      step('alexa-join', () =>
+        import('./pages/vantra-smart/alexa-join/alexa-join.page').then((m) => m.VantraSmartEnrollmentAlexaJoinPage),
+      ),
       step('alexa-setup-complete', () =>
         import('./pages/vantra-smart/alexa-setup-complete/alexa-setup-complete.page').then(
           (m) => m.VantraSmartEnrollmentAlexaSetupCompletePage,

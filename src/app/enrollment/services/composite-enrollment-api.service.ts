@@ -37,6 +37,9 @@ export class VantraSmartCompositeEnrollmentApiService {
   private readonly transports: Partial<
     Record<EnrollmentApiTypeConfig['transport'], () => Promise<EnrollmentTargetApi>>
   > = {
+    bluetooth: injectLater(
+      async () => (await import('./transports/ble-enrollment-api.service')).VantraSmartBleEnrollmentApiBaseService,
+    ),
     accessPoint: injectLater(
       async () => (await import('./transports/wifi-enrollment-api.service')).VantraSmartWifiEnrollmentApiService,
     ),

@@ -1,0 +1,251 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { defer, filter, from, map, Observable, switchAll } from 'rxjs';
+import { injectLater } from '../../../core/inject-later';
+import { PermissionsPrimingService } from '../../../core/permissions/permissions-priming.service';
+import { regardless, untilAborted } from '../../../core/util/async';
+import { assert, assertPromise } from '../../../core/util/errors';
+import { getLoggerForName } from '../../../core/util/logging';
+import { retryLoop } from '../../../core/util/retry';
+import { VantraBleDeviceManagerService } from '../../../device-link/ble/vantra-ble-device-manager.service';
+import { VantraSmartBleDevice } from '../../../device-link/ble/vantra-smart-ble-device';
+import { DeviceStatus } from '../../../device-link/device-api/device-requests';
+import { VantraVoiceBleApi } from '../../../device-link/device-api/vantra-voice-ble-api';
+import { WiFiNetworkInfo } from '../../../device-link/wifi/wifi-network-info';
+import { BaseUrlManagerService } from '../../../session/connection/base-url-manager.service';
+import { toHex4 } from '../../models/fake-serial';
+import { CompositeIotDeviceEnrollmentUtilityService } from '../device-enrollment-utility.service';
+import { VantraSmartEnrollmentContextService } from '../vantra-smart-enrollment-context.service';
+import { BleNetworkScan } from './ble-network-scan';
+import { EnrollmentTargetApi } from './enrollment-target-api';
+
+const logger = getLoggerForName('VantraSmartBleEnrollmentApiBaseService');
+
+const WIFI_WAIT = { max: 10, delay: 5000 };
+const CLOUD_WAIT = { max: 3, delay: 5000 };
+const MOCK_DEVICE_COUNT = 10;
+const MOCK_PACKET_SIZE = 1024;
+
+/** Sets up second-generation devices, bridges, meters and voice dimmers over Bluetooth. It holds one link at a time. */
+@Injectable({ providedIn: 'root' })
+export class VantraSmartBleEnrollmentApiBaseService implements EnrollmentTargetApi {
+  /** For developers: mocked scans find nothing. */
+  simulateEmptyDeviceList = false;
+  /** Speaks to whichever device is open. */
+  readonly api = new VantraVoiceBleApi();
+
+  private readonly context = inject(VantraSmartEnrollmentContextService);
+  private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
+  private readonly manager = inject(VantraBleDeviceManagerService);
+  private readonly baseUrls = inject(BaseUrlManagerService);
+  private readonly permissions = inject(PermissionsPrimingService);
+  private readonly mockServer = injectLater(
+    async () =>
+      (await import('../../../developer/services/mock-vantra-smart-ble-server.service'))
+        .MockVantraSmartBleServerService,
+  );
+
+  private readonly networkScan = new BleNetworkScan(this.api, () => this.context.isMocked);
+  private readonly device = signal<VantraSmartBleDevice | undefined>(undefined);
+  private readonly status = signal<DeviceStatus | undefined>(undefined);
+  private closing: Promise<unknown> = Promise.resolve();
+  private completing?: Promise<void>;
+
+  get cachedDevice(): VantraSmartBleDevice | undefined {
+    return this.device();
+  }
+
+  get hasConnectedDeviceTransport(): boolean {
+    return !!this.cachedDevice?.socket.isOpen();
+  }
+
+  get connectedSsid(): string {
+    return this.status()?.ssid ?? '';
+  }
+
+  async vsEnrollmentInitializeForFlow(): Promise<void> {
+    this.manager.driver.setMocked(this.context.isMocked);
+  }
+
+  async vsEnrollmentSupportsP2pConnections(): Promise<boolean> {
+    return this.context.isMocked || this.permissions.requireBluetoothServices();
+  }
+
+  // Finding a device
+
+  /** The ids count up from 0 in the order in which devices are first seen. */
+  async vsEnrollmentLoadP2pConnections(): Promise<Observable<WiFiNetworkInfo>> {
+    const { scan } = this.context.targetApiTypeConfig;
+    assert(scan, 'unsupported_type');
+    // A device doesn't advertise while it is linked, and an earlier scan would end this one at its own time.
+    await this.vsEnrollmentP2pDisconnect();
+    const listed = new Map<string, WiFiNetworkInfo>();
+    return defer(() => this.scan(scan.mockNamePrefix)).pipe(
+      switchAll(),
+      filter((device) => scan.offers(device)),
+      map(({ id: bluetoothId, displayName: ssid, rssi }) => {
+        const known = listed.get(bluetoothId);
+        // Signals come several times a second and show nowhere, so only a new name makes a new entry.
+        const entry =
+          known?.ssid === ssid
+            ? known
+            : new WiFiNetworkInfo({ id: known?.id ?? listed.size, ssid, extras: { bluetoothId } });
+        if (Number.isFinite(rssi)) entry.signalStrength = Math.trunc(rssi);
+        listed.set(bluetoothId, entry);
+        return entry;
+      }),
+    );
+  }
+
+  // The link
+
+  async vsEnrollmentP2pConnect(entry: WiFiNetworkInfo): Promise<DeviceStatus> {
+    const device = this.manager.deviceCache.get(entry.extras.bluetoothId);
+    assert(device, 'unknown_device');
+    await this.openCommunicationsForDevice(device);
+    return this.getStatus();
+  }
+
+  /** The link is encrypted, except for a firmware update and towards the mock server, which has no certificate. */
+  async openCommunicationsForDevice(device: VantraSmartBleDevice): Promise<void> {
+    const { flowEnded, isMocked, isBluetoothOtaFlow } = this.context;
+    await this.manager.stopScanSafe();
+    await (device === this.cachedDevice ? this.closing : this.clearCachedDeviceSocket());
+    flowEnded.throwIfAborted();
+    this.device.set(device);
+    this.manager.focus = device;
+    device.configureVantraVoiceSocket();
+    this.api.jsonSocket.bufferLayer.pipe(device.socket);
+    if (isMocked) (await this.mockServer()).responseEngine.interceptRequestsFor(device.socket);
+    else await device.openSocketConnection();
+    if (device !== this.cachedDevice) {
+      // It was closed while it was still connecting.
+      await regardless(device.closeActiveSocketAndDisconnect());
+      throw new Error('terminated');
+    }
+    this.api.jsonSocket.maxPacketSize = isMocked ? MOCK_PACKET_SIZE : device.mtu;
+    this.api.resetEncryptionLayer();
+    if (isBluetoothOtaFlow) return logger.info('**** skipping session encryption for OTA flow ****');
+    try {
+      await this.api.encryptSession();
+    } catch (error) {
+      if (isMocked) return;
+      await this.close(device);
+      throw error;
+    }
+  }
+
+  /** Also tells the context the device's serial and version. */
+  async getStatus(): Promise<DeviceStatus> {
+    const device = this.cachedDevice;
+    const status = await this.api.getStatus();
+    assert(device === this.cachedDevice, 'terminated');
+    this.context.deviceSerial = status.serialNumber ?? '';
+    this.context.deviceVersion = status.version ?? '';
+    this.status.set(status);
+    return status;
+  }
+
+  async hasWifiConnectedStatus(): Promise<boolean> {
+    return (await this.getStatus()).linkStatus === 'Connected';
+  }
+
+  /** Ends the set-up mode of the device that is open now. Its link is closed, whatever it answers. */
+  async completeConfiguration(): Promise<void> {
+    const device = this.cachedDevice;
+    const complete = async () => {
+      await this.api.setConfigurationFinished(true);
+      await device?.markAsEnrolled();
+    };
+    if (device) {
+      this.completing ??= complete()
+        .finally(() => this.close(device))
+        .finally(() => (this.completing = undefined));
+    }
+    await this.completing;
+  }
+
+  async vsEnrollmentP2pDisconnect(): Promise<void> {
+    await this.manager.stopScanSafe();
+    if (this.completing) await regardless(this.completing);
+    await this.clearCachedDeviceSocket();
+  }
+
+  clearCachedDeviceSocket(): Promise<unknown> {
+    return this.close(this.cachedDevice);
+  }
+
+  // The home's network
+
+  vsEnrollmentLoadRemoteConnections(): Promise<Observable<WiFiNetworkInfo>> {
+    return this.networkScan.load(this.cachedDevice?.harlundAdvertisingType, this.status()?.version);
+  }
+
+  cancelActiveWifiNetworkStream(): void {
+    this.networkScan.cancel();
+  }
+
+  async vsEnrollmentAssignRemoteConnection(network: WiFiNetworkInfo | undefined, stop: AbortSignal): Promise<unknown> {
+    this.networkScan.cancel();
+    const cloud = this.baseUrls.selectedCloudType;
+    const key = this.utility.regenerateRegistrationKeyForCachedDeviceSerial();
+    const waitForSubscription = () => retryLoop(() => this.expectCloud('Subscribed'), CLOUD_WAIT, stop);
+    if (this.context.skipWifiCredentialsForJoinProcedure) {
+      await this.api.setHarlundCloudSetup(cloud, key);
+      return waitForSubscription();
+    }
+
+    assert(network, 'no_network');
+    const { ssid: formerSsid } = await untilAborted(this.getStatus(), stop);
+    const { id, ssid, password = '', securityType, securityTypeOptions } = network;
+    try {
+      await this.api.setWifiCredentials(id, ssid, password, securityType || (securityTypeOptions[0] ?? ''), cloud, key);
+    } catch (error) {
+      if (!this.api.isWifiJoinInProgressError(error)) throw error;
+    }
+    // A device that can't join goes on reporting the network that it had.
+    const isStillOnFormer = (status: DeviceStatus) =>
+      !this.context.isMocked && !!formerSsid && formerSsid !== ssid && status.ssid === formerSsid;
+    const expectWifi = () =>
+      this.expectStatus((status) => status.linkStatus === 'Connected' && !isStillOnFormer(status));
+    await retryLoop(expectWifi, WIFI_WAIT, stop);
+    return waitForSubscription().catch(() => {
+      stop.throwIfAborted();
+      logger.warn('the device has not subscribed to the cloud, a connection will do');
+      return this.expectCloud('Connected');
+    });
+  }
+
+  private expectCloud(state: string): Promise<unknown> {
+    return this.expectStatus(({ iotConnectionStatus }) => iotConnectionStatus === state);
+  }
+
+  /** Fails without a reason: that is how the join page tells a wrong password from a refusal. */
+  private async expectStatus(test: (status: DeviceStatus) => boolean): Promise<unknown> {
+    return assertPromise(test(await this.getStatus()));
+  }
+
+  private async scan(mockNamePrefix: string): Promise<Observable<VantraSmartBleDevice>> {
+    const { isMocked, flowEnded } = this.context;
+    if (isMocked) {
+      const records = Array.from({ length: this.simulateEmptyDeviceList ? 0 : MOCK_DEVICE_COUNT }, (_, index) => ({
+        id: `mock-vs-ble-${index}`,
+        name: mockNamePrefix + toHex4(index),
+        rssi: -Math.round(Math.random() * 100),
+      }));
+      return from(this.manager.parseMany(records)).pipe(filter(Boolean));
+    }
+    const devices = await this.manager.startCustomScan();
+    if (flowEnded.aborted) await this.manager.stopScanSafe();
+    return devices;
+  }
+
+  private close(device: VantraSmartBleDevice | undefined): Promise<unknown> {
+    if (device && device === this.cachedDevice) {
+      this.networkScan.cancel();
+      this.device.set(undefined);
+      this.status.set(undefined);
+      this.closing = regardless(device.closeActiveSocketAndDisconnect());
+    }
+    return this.closing;
+  }
+}
