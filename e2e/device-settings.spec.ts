@@ -139,9 +139,11 @@ test('a bridge scans, takes a device in and says what it holds', async ({ page, 
 
   // The bridge is done before the app has the answer to its order.
   await cloud.fail({ method: 'PUT', path: '/api/IotBridges', delayMs: 2500, times: 2 });
-  expect(await ask('loadEnrollableBridgePeripheralsById')).toMatchObject([{ id: '0A03', rssi: 40, rssiRaw: -74 }]);
+  expect(await ask('loadEnrollableBridgePeripheralsById')).toMatchObject([
+    { id: 'HARDN-Switch-0003', rssi: 40, rssiRaw: -74 },
+  ]);
   expect(await ask('getOrphanBridgePeripheralsById')).toEqual(['D40E_33B7_0002']);
-  expect(await ask('addPeripheralToBridgeById', '0A03')).toBe(true);
+  expect(await ask('addPeripheralToBridgeById', 'HARDN-Switch-0003')).toBe(true);
   expect(await ask('removePeripheralFromBridgeById', 'D40E_33B7_0002')).toBe(true);
   expect(await ask('removePeripheralFromBridgeById', 'D40E_33B7_0002')).toBe(false);
 

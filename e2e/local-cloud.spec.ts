@@ -357,11 +357,14 @@ test('devices answer what is written to them', async ({ owner }) => {
     (await owner.get(`IotBridges/1/getNodeScanList?enrolled=${enrolled}`)).nodeScanList.map(
       (node: any) => node.serial ?? node.id,
     );
-  expect([await serials(true), await serials(false)]).toEqual([[expect.any(String), 'D40E_33B7_0002'], ['0A03']]);
+  expect([await serials(true), await serials(false)]).toEqual([
+    [expect.any(String), 'D40E_33B7_0002'],
+    ['HARDN-Switch-0003'],
+  ]);
 
   await owner.put('IotSwitches/1', { identify: 1, apply_ota: 1 });
   await owner.put('IotSwitches/2', { apply_ota: 2 });
-  await owner.put('IotBridges/1', { nodeEnrollState: 1, nodeEnrollId: '0A03' });
+  await owner.put('IotBridges/1', { nodeEnrollState: 1, nodeEnrollId: 'HARDN-Switch-0003' });
   await expect
     .poll(() => owner.get('IotSwitches/1'))
     .toMatchObject({ identify: 0, apply_ota: 0, downloaded: '2.1.40' });

@@ -71,16 +71,40 @@ const upkeep = { connected: true, downloaded: '', otaStatus: 0, identify: 0 };
 
 export const addMeter = (store: Store, fields: Fields) => store.add('IotMma', { ...upkeep, ...fields });
 
-/** `heldNodes` are the two-wire devices that the bridge brings along. They belong to no home. */
+const nodeIdOf = ({ model, serial }: Fields) => `HARDN-${model === 'QDM04' ? 'Dimmer' : 'Switch'}-${serial.slice(-4)}`;
+
+/** The record of a two-wire device that a bridge has taken in. It belongs to no home yet. */
+export function addTwoWireDevice(store: Store, { serial, model, name }: Fields, uplink: Fields): Row {
+  return addSwitch(store, model, {
+    serial,
+    name,
+    version: '2.0.4',
+    residenceId: null,
+    residentialRoomId: null,
+    ...uplink,
+  });
+}
+
+/** A bridge hears every two-wire device that another one knows. `heldNodes` are those that it brings along. */
 export function addBridge(store: Store, fields: Fields, heldNodes: Fields[] = []): Row {
   const nodeSettings = { nodeScan: false, nodeEnrollState: 0, nodeEnrollId: '' };
   const bridge = store.add('IotBridge', { ...upkeep, rssi: -52, ...nodeSettings, ...fields });
-  for (const { serial, model, name } of heldNodes) {
-    const node = { serial, model, name, iotBridgeId: bridge.id };
-    store.add('BridgeNode', { ...node, nodeId: `HARDN-Switch-${serial.slice(-4)}`, enrolled: true, rssi: -60 });
-    if (store.where('IotSwitch', { serial }).length) continue;
-    const homeless = { residenceId: null, residentialRoomId: null };
-    addSwitch(store, model, { ...node, ...homeless, version: '2.0.4', iotBridgeSerial: bridge.serial });
+  const inRange = new Map([...store.all('BridgeNode'), ...heldNodes].map((node) => [node['serial'], node]));
+  for (const node of inRange.values()) {
+    const { serial, model, name } = node;
+    const enrolled = heldNodes.includes(node);
+    store.add('BridgeNode', {
+      iotBridgeId: bridge.id,
+      nodeId: nodeIdOf(node),
+      serial,
+      model,
+      name,
+      enrolled,
+      rssi: -60,
+    });
+    if (enrolled && !store.where('IotSwitch', { serial }).length) {
+      addTwoWireDevice(store, node, { iotBridgeId: bridge.id, iotBridgeSerial: bridge.serial });
+    }
   }
   return bridge;
 }
@@ -225,11 +249,11 @@ function mapleStreet(store: Store, accountId: unknown): void {
   });
 
   // What the bridge hears: a device of the home, one that only the bridge knows, and one that waits to be taken in.
-  const node = (nodeId: string, enrolled: boolean, rssi: number, model: string, name: string, serial: string) =>
-    store.add('BridgeNode', { iotBridgeId: bridge.id, nodeId, enrolled, rssi, model, name, serial });
-  node('0A01', true, -48, 'QSW04', 'Stair Light', stairs.serial);
-  node('0A02', true, -61, 'QDM04', 'Attic Dimmer', 'D40E_33B7_0002');
-  node('0A03', false, -74, 'QSW04', 'Cellar Switch', 'D40E_33B7_0003');
+  const node = (enrolled: boolean, rssi: number, model: string, name: string, serial: string) =>
+    store.add('BridgeNode', { iotBridgeId: bridge.id, nodeId: nodeIdOf({ model, serial }), enrolled, rssi, model, name, serial });
+  node(true, -48, 'QSW04', 'Stair Light', stairs.serial);
+  node(true, -61, 'QDM04', 'Attic Dimmer', 'D40E_33B7_0002');
+  node(false, -74, 'QSW04', 'Cellar Switch', 'D40E_33B7_0003');
 
   const porch = home.device(null, 'QSW01', 'Porch Light', { customType: 'sconce-outdoor', power: 'ON', version: '1.5.46' });
   home.device(null, 'QPS01', 'Garden Lights', { customType: 'string-lights', version: '1.5.46' });

@@ -1,3 +1,4 @@
+import { addTwoWireDevice } from './demo-home.ts';
 import { removeWithChildren } from './engine.ts';
 import { Change, Fields, Id, Row, Store } from './store.ts';
 
@@ -7,6 +8,15 @@ const isController = (device: Row) => /^QBC/.test(device.model ?? '');
 
 /** "1.4.12" gives "1.4.13". */
 const nextVersion = (version = '1.0.0') => version.replace(/\d+$/, (last) => String(Number(last) + 1));
+
+/**
+ * The two-wire devices that a bridge holds, or those that it hears and no bridge holds. A "BridgeNode" is one device as
+ * one bridge knows it.
+ */
+export function nodesOfBridge(store: Store, iotBridgeId: Id, { enrolled }: { enrolled: boolean }): Row[] {
+  const isFree = ({ serial }: Row) => store.where('BridgeNode', { serial, enrolled: true }).length === 0;
+  return store.where('BridgeNode', { iotBridgeId, enrolled }).filter((node) => enrolled || isFree(node));
+}
 
 /** What the devices of a home do by themselves when one of their members is written. */
 export class Devices {
@@ -84,32 +94,23 @@ export class Devices {
       this.run('ResidentialActivity', activity);
   }
 
-  /** A bridge takes in a two-wire device that it hears, or lets one go. */
+  /**
+   * A bridge takes in a two-wire device that it hears, or lets one go. A test may set the node's `simulatedAdoption`:
+   * "fails", or "keeps-node-id" for a bridge that doesn't report the serial.
+   */
   private moveNode(bridge: Row, command: number, name: string): Fields {
     const enrolls = command === nodeState.enroll;
-    const nodes = this.store.where('BridgeNode', { iotBridgeId: bridge.id, enrolled: !enrolls });
+    const nodes = nodesOfBridge(this.store, bridge.id, { enrolled: !enrolls });
     const node = nodes.find((candidate) => (enrolls ? candidate.nodeId : candidate.serial) === name);
-    if (!node) return { nodeEnrollState: nodeState.failed };
+    if (!node || node.simulatedAdoption === 'fails') return { nodeEnrollState: nodeState.failed };
     this.store.update('BridgeNode', node.id, { enrolled: enrolls });
     const [device] = this.store.where('IotSwitch', { serial: node.serial });
-    if (enrolls && !device) {
-      const { serial, model, name: label } = node;
-      this.store.add('IotSwitch', {
-        serial,
-        model,
-        name: label,
-        version: '2.0.4',
-        connected: true,
-        power: 'OFF',
-        identify: 0,
-        residenceId: null,
-        residentialRoomId: null,
-        iotBridgeId: bridge.id,
-        iotBridgeSerial: bridge.serial,
-      });
-    }
-    if (!enrolls && device) removeWithChildren(this.store, 'IotSwitch', device.id);
-    return { nodeEnrollState: nodeState.succeeded, nodeEnrollId: node.serial };
+    const uplink = { iotBridgeId: bridge.id, iotBridgeSerial: bridge.serial };
+    if (enrolls && device) this.store.update('IotSwitch', device.id, uplink);
+    else if (enrolls) addTwoWireDevice(this.store, node, uplink);
+    else if (device) removeWithChildren(this.store, 'IotSwitch', device.id);
+    const nodeEnrollId = node.simulatedAdoption === 'keeps-node-id' ? name : node.serial;
+    return { nodeEnrollState: nodeState.succeeded, nodeEnrollId };
   }
 
   /** The newest order for a task of a device replaces the one before it. */

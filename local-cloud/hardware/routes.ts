@@ -2,6 +2,7 @@ import { IncomingMessage } from 'node:http';
 import { Duplex } from 'node:stream';
 import sockjs from 'sockjs';
 import { Refusal, Reply } from '../http.ts';
+import type { Store } from '../store.ts';
 import { findDevice } from './controls.ts';
 import type { Device } from './device.ts';
 import { parseJson } from './exchange.ts';
@@ -46,7 +47,11 @@ export class HardwareRoutes {
     if (request.method !== 'POST' || collection !== 'devices' || action !== 'button' || !isFromThisComputer(request)) {
       throw new Refusal(404, 'The simulated hardware has no such address.');
     }
-    findDevice(this.hardware, id).change({ isInSetUp: true, isInRange: true });
+    const { store } = this.hardware;
+    const nodes = store.where('BridgeNode', { serial: id });
+    // A two-wire device leaves its bridge, and waits for any to take it in.
+    for (const node of nodes) store.update('BridgeNode', node.id, { enrolled: false });
+    if (!nodes.length) findDevice(this.hardware, id).change({ isInSetUp: true, isInRange: true });
     return new Reply(303, { location: '/hardware' });
   }
 
@@ -69,7 +74,7 @@ export class HardwareRoutes {
 <table>${row(['Name', 'Password', 'Signal', 'Internet'], 'th')}${networks.join('\n')}</table>
 <h2>Devices</h2>
 <table>${row(['In the cloud', 'On the air', 'Model', 'Version', 'Network', 'State', 'Button'], 'th')}
-${this.hardware.devices.map(deviceRow).join('\n')}</table>
+${[...this.hardware.devices.map(deviceRow), ...twoWireRows(this.hardware.store)].join('\n')}</table>
 </html>`;
   }
 }
@@ -77,6 +82,21 @@ ${this.hardware.devices.map(deviceRow).join('\n')}</table>
 function deviceRow({ id, state, record, link }: Device): string {
   const mode = link ? 'linked' : state.isInSetUp ? 'in set-up mode' : 'at work';
   const facts = [record?.name ?? '', state.name, state.model, state.version, state.ssid ?? '', mode];
+  return rowWithButton(id, facts);
+}
+
+function twoWireRows(store: Store): string[] {
+  const nodes = new Map(store.all('BridgeNode').map((node) => [node.serial, node]));
+  return [...nodes.values()].map(({ serial, nodeId, model }) => {
+    const [record] = store.where('IotSwitch', { serial });
+    const [held] = store.where('BridgeNode', { serial, enrolled: true });
+    const bridge = store.get('IotBridge', held?.iotBridgeId);
+    const mode = held ? 'at work' : 'in set-up mode';
+    return rowWithButton(serial, [record?.name ?? '', nodeId, model, record?.version ?? '', bridge?.name ?? '', mode]);
+  });
+}
+
+function rowWithButton(id: string, facts: unknown[]): string {
   const action = escape(`/hardware/devices/${encodeURIComponent(id)}/button`);
   return row([...facts.map(escape), `<form method="post" action="${action}"><button>Hold its button</button></form>`]);
 }

@@ -1,4 +1,5 @@
 import { makerSettings } from '../../src/environments/build-settings.ts';
+import { nodesOfBridge } from '../devices.ts';
 import { notFound } from '../http.ts';
 import { sees } from '../rights.ts';
 import { parseId, Row, Store } from '../store.ts';
@@ -13,7 +14,7 @@ export const enrollmentOperations: Operations = {
     'Residence.registerHsmma': register('IotMma'),
 
     'IotBridge.getNodeScanList': ({ store }, { query }, bridge) => {
-      const nodes = store.where('BridgeNode', { iotBridgeId: bridge.id, enrolled: query['enrolled'] === 'true' });
+      const nodes = nodesOfBridge(store, bridge.id, { enrolled: query['enrolled'] === 'true' });
       return {
         nodeScanList: nodes.map(({ nodeId, serial, rssi, enrolled }) => ({
           id: nodeId,
@@ -63,7 +64,7 @@ function isItsKey({ store, hardware }: Cloud, { serial }: Row, key: string, resi
   const isHeld = store
     .where('BridgeNode', { serial, enrolled: true })
     .some(({ iotBridgeId }) => store.get('IotBridge', iotBridgeId)?.residenceId === residence.id);
-  return isHeld && ['', makerSettings.staticRegisterKey].includes(key);
+  return isHeld && ['', makerSettings.twoWireRegistrationKey].includes(key);
 }
 
 /** Gives a device to a home, unless it belongs to one. */

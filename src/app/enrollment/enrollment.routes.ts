@@ -30,12 +30,32 @@ export const enrollmentRoutes: Routes = [
           (m) => m.EnrollmentDeviceTypeSelectionPage,
         ),
     },
-    notBuilt('enrollment/vantra-smart/preflight-help', 'VantraSmartEnrollmentPreflightHelpPage'),
-    notBuilt('enrollment/vantra-smart/preflight-help-generation', 'VantraSmartEnrollmentPreflightHelpGenerationPage'),
-    notBuilt('enrollment/vantra-smart/select-device-icon', 'VantraSmartEnrollmentSelectDeviceIconPage'),
-    notBuilt('enrollment/vantra-smart/setup-complete', 'VantraSmartEnrollmentSetupCompletePage'),
+    step('preflight-help', () =>
+      import('./pages/vantra-smart/preflight-help/preflight-help.page').then(
+        (m) => m.VantraSmartEnrollmentPreflightHelpPage,
+      ),
+    ),
+    step('preflight-help-generation', () =>
+      import('./pages/vantra-smart/preflight-help-generation/preflight-help-generation.page').then(
+        (m) => m.VantraSmartEnrollmentPreflightHelpGenerationPage,
+      ),
+    ),
+    step('select-device-icon', () =>
+      import('./pages/vantra-smart/select-device-icon/select-device-icon.page').then(
+        (m) => m.VantraSmartEnrollmentSelectDeviceIconPage,
+      ),
+    ),
+    step('setup-complete', () =>
+      import('./pages/vantra-smart/setup-complete/setup-complete.page').then(
+        (m) => m.VantraSmartEnrollmentSetupCompletePage,
+      ),
+    ),
     ...withinFlow([
-      notBuilt('enrollment/vantra-smart/preflight-check', 'VantraSmartEnrollmentPreflightCheckPage'),
+      step('preflight-check', () =>
+        import('./pages/vantra-smart/preflight-check/preflight-check.page').then(
+          (m) => m.VantraSmartEnrollmentPreflightCheckPage,
+        ),
+      ),
       step('open-wifi-settings', () =>
         import('./pages/vantra-smart/open-wifi-settings/open-wifi-settings.page').then(
           (m) => m.VantraSmartEnrollmentOpenWifiSettingsPage,
@@ -66,19 +86,41 @@ export const enrollmentRoutes: Routes = [
           (m) => m.VantraSmartEnrollmentNetworkJoinPage,
         ),
       ),
-      notBuilt('enrollment/vantra-smart/select-iot-bridge', 'VantraSmartEnrollmentSelectIotBridgePage'),
-      notBuilt(
-        'enrollment/vantra-smart/select-iot-bridge-peripheral',
-        'VantraSmartEnrollmentSelectIotBridgePeripheralPage',
+      step('select-iot-bridge', () =>
+        import('./pages/vantra-smart/select-iot-bridge/select-iot-bridge.page').then(
+          (m) => m.VantraSmartEnrollmentSelectIotBridgePage,
+        ),
       ),
-      notBuilt('enrollment/vantra-smart/bridge-peripheral-join', 'VantraSmartEnrollmentBridgePeripheralJoinPage'),
-      notBuilt('enrollment/vantra-smart/bridge-peripherals-found', 'VantraSmartEnrollmentBridgePeripheralsFoundPage'),
-      notBuilt(
-        'enrollment/vantra-smart/select-device-settings/:index',
-        'VantraSmartEnrollmentSelectDeviceSettingsPage',
+      step('select-iot-bridge-peripheral', () =>
+        import('./pages/vantra-smart/select-iot-bridge-peripheral/select-iot-bridge-peripheral.page').then(
+          (m) => m.VantraSmartEnrollmentSelectIotBridgePeripheralPage,
+        ),
       ),
-      notBuilt('enrollment/vantra-smart/enter-device-name', 'VantraSmartEnrollmentEnterDeviceNamePage'),
-      notBuilt('enrollment/vantra-smart/select-device-room', 'VantraSmartEnrollmentSelectDeviceRoomPage'),
+      step('bridge-peripheral-join', () =>
+        import('./pages/vantra-smart/bridge-peripheral-join/bridge-peripheral-join.page').then(
+          (m) => m.VantraSmartEnrollmentBridgePeripheralJoinPage,
+        ),
+      ),
+      step('bridge-peripherals-found', () =>
+        import('./pages/vantra-smart/bridge-peripherals-found/bridge-peripherals-found.page').then(
+          (m) => m.VantraSmartEnrollmentBridgePeripheralsFoundPage,
+        ),
+      ),
+      step('select-device-settings/:index', () =>
+        import('./pages/vantra-smart/select-device-settings/select-device-settings.page').then(
+          (m) => m.VantraSmartEnrollmentSelectDeviceSettingsPage,
+        ),
+      ),
+      step('enter-device-name', () =>
+        import('./pages/vantra-smart/enter-device-name/enter-device-name.page').then(
+          (m) => m.VantraSmartEnrollmentEnterDeviceNamePage,
+        ),
+      ),
+      step('select-device-room', () =>
+        import('./pages/vantra-smart/select-device-room/select-device-room.page').then(
+          (m) => m.VantraSmartEnrollmentSelectDeviceRoomPage,
+        ),
+      ),
       step('login-with-amazon', () =>
         import('./pages/vantra-smart/login-with-amazon/login-with-amazon.page').then(
           (m) => m.VantraSmartEnrollmentLoginWithAmazonPage,

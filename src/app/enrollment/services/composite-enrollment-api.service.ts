@@ -34,11 +34,12 @@ export class VantraSmartCompositeEnrollmentApiService {
   private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
   private readonly registration = inject(CompositeIotDeviceRegistrationService);
   private readonly selection = inject(WifiNetworkSelectionService);
-  private readonly transports: Partial<
-    Record<EnrollmentApiTypeConfig['transport'], () => Promise<EnrollmentTargetApi>>
-  > = {
+  private readonly transports: Record<EnrollmentApiTypeConfig['transport'], () => Promise<EnrollmentTargetApi>> = {
     bluetooth: injectLater(
       async () => (await import('./transports/ble-enrollment-api.service')).VantraSmartBleEnrollmentApiBaseService,
+    ),
+    twoWire: injectLater(
+      async () => (await import('./transports/two-wire-enrollment-api.service')).VantraSmartTwoWireEnrollmentApiService,
     ),
     accessPoint: injectLater(
       async () => (await import('./transports/wifi-enrollment-api.service')).VantraSmartWifiEnrollmentApiService,
@@ -65,9 +66,9 @@ export class VantraSmartCompositeEnrollmentApiService {
     this.context.targetApiType = apiType;
     this.context.flowType = flowType;
     this.utility.reset((network, stop) => this.target.vsEnrollmentAssignRemoteConnection(network, stop), cloudModel);
-    this.transport = await this.transports[this.context.targetApiTypeConfig.transport]?.();
+    this.transport = await this.transports[this.context.targetApiTypeConfig.transport]();
     flowEnded.throwIfAborted();
-    await this.transport?.vsEnrollmentInitializeForFlow();
+    await this.transport.vsEnrollmentInitializeForFlow();
   }
 
   /** Fills the context's list of devices anew, for as long as the stream is followed. */

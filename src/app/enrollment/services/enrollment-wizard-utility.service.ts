@@ -3,9 +3,15 @@ import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { injectLater } from '../../core/inject-later';
 import { PermissionsPrimingService } from '../../core/permissions/permissions-priming.service';
+import { AlertButtonRole } from '../../core/util/alert-button-role';
 import { getErrorCode, rejectWith, TaggedError, throwTaggedError } from '../../core/util/errors';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { ModalManagerService } from '../../ui/modals/modal-manager.service';
 import { BridgePeripheralJoinMode, EnrollmentStep, stepRoute } from '../models/enrollment-steps';
+import {
+  EnrollmentTroubleshootingAction,
+  sanitizeEnrollmentTroubleshootingAction,
+} from '../models/troubleshooting-action';
 import { VantraSmartCompositeEnrollmentApiService } from './composite-enrollment-api.service';
 import { CompositeIotDeviceEnrollmentUtilityService } from './device-enrollment-utility.service';
 import { VantraSmartEnrollmentContextService } from './vantra-smart-enrollment-context.service';
@@ -23,6 +29,7 @@ export class VantraSmartEnrollmentWizardUtilityService {
   private readonly router = inject(Router);
   private readonly permissions = inject(PermissionsPrimingService);
   private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly modals = inject(ModalManagerService);
   private readonly context = inject(VantraSmartEnrollmentContextService);
   private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
   private readonly api = inject(VantraSmartCompositeEnrollmentApiService);
@@ -129,6 +136,16 @@ export class VantraSmartEnrollmentWizardUtilityService {
   }
 
   // Two-wire devices
+
+  async showEnrollmentTroubleshootingModalForResult(): Promise<EnrollmentTroubleshootingAction> {
+    const { role, data } = await (await this.modals.openEnrollmentTroubleshootingModal()).onWillDismiss();
+    return sanitizeEnrollmentTroubleshootingAction(role === AlertButtonRole.CONFIRM ? data : undefined);
+  }
+
+  async performEnrollmentTroubleshootingAction(action: EnrollmentTroubleshootingAction): Promise<boolean> {
+    if (action === EnrollmentTroubleshootingAction.SHOW_ENROLLMENT_MODE_HELP) return this.navigateTo('preflight-help');
+    return action === EnrollmentTroubleshootingAction.CONTACT_SUPPORT && this.navigateToSupportContactInfo();
+  }
 
   /** Any mode but "multi" joins the one device that the person picked. */
   async performDynamicBridgePeripheralJoinActions(mode?: string | null): Promise<void> {

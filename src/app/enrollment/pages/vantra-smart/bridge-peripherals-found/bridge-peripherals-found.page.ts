@@ -1,0 +1,94 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
+import { getLoggerForName } from '../../../../core/util/logging';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { IllustrationComponent } from '../../../../ui/components/illustration.component';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
+import { pageAction } from '../../../../ui/pages/page-action';
+import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
+import { BridgePeripheralJoinMode, stepRoute } from '../../../models/enrollment-steps';
+import { CompositeIotDeviceEnrollmentUtilityService } from '../../../services/device-enrollment-utility.service';
+import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
+import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
+
+const logger = getLoggerForName('VantraSmartEnrollmentBridgePeripheralsFoundPage');
+
+/** A new bridge still holds two-wire devices: they can be brought into the residence, or forgotten. */
+@Component({
+  selector: 'app-vantra-smart-enrollment-bridge-peripherals-found',
+  template: `
+    <app-wizard-page
+      [heading]="'DEVICES_DISCOVERED' | translate"
+      [backRoute]="backRoute"
+      [confirmText]="'YES_IMPORT_DEVICES' | translate"
+      [cancelText]="'FORGET_THESE_DEVICES' | translate"
+      (confirm)="onContinue()"
+      (cancel)="onForgetDevices()"
+    >
+      <ion-buttons slot="end">
+        <app-enrollment-close-button appEjectActiveEnrollmentFlow />
+      </ion-buttons>
+      <app-illustration name="add-device" size="lg" />
+      <h2>{{ 'DEVICES_DISCOVERED' | translate }}</h2>
+      <p>{{ 'FOUND_PERIPHERALS_LINKED_TO_BRIDGE' | translate: translateOptions() }}</p>
+    </app-wizard-page>
+  `,
+  styleUrl: '../../../components/wizard-text.scss',
+  styles: `
+    app-illustration {
+      margin-bottom: var(--app-space-4);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EjectActiveEnrollmentFlowDirective,
+    EnrollmentCloseButtonComponent,
+    IllustrationComponent,
+    IonButtons,
+    TranslatePipe,
+    WizardPageComponent,
+  ],
+})
+export class VantraSmartEnrollmentBridgePeripheralsFoundPage {
+  private readonly context = inject(VantraSmartEnrollmentContextService);
+  private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
+  private readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly loading = inject(LoadingController);
+  private readonly action = pageAction();
+
+  protected readonly backRoute = stepRoute('enter-device-name');
+  protected readonly translateOptions = computed(() => ({
+    bridgeName: this.utility.cloudModel?.name || 'your Wi-Fi Bridge',
+    residenceName: this.context.targetResidence?.name || 'your residence',
+    deviceCount: this.context.bridgeOrphanPeripheralCount,
+  }));
+
+  protected onContinue(): Promise<void> {
+    return this.action.run(() => this.wizard.navigateToBridgePeripheralJoin(BridgePeripheralJoinMode.MULTI));
+  }
+
+  protected onForgetDevices(): Promise<void> {
+    return this.action.run(async (left) => {
+      if (!(await this.dialogs.showForgetIotBridgePeripheralDevicesConfirmation())) return;
+      await this.tryDeleteBridgePeripherals(left);
+      if (!left.aborted) await this.wizard.navigateTo('setup-complete');
+    });
+  }
+
+  /** Ends when the bridge has answered for every device, or when the person gives up. */
+  private async tryDeleteBridgePeripherals(left: AbortSignal): Promise<void> {
+    try {
+      await runWithLoadingOverlay(this.loading, () => this.utility.removeOrphanPeripheralsForTargetBridge());
+    } catch (error) {
+      logger.warn('could not make the bridge forget its devices: ', error);
+      const triesAgain =
+        !left.aborted && (await this.dialogs.showGenericErrorTryAgainConfirmation('SKIP_FOR_NOW', error));
+      if (triesAgain) await this.tryDeleteBridgePeripherals(left);
+    }
+  }
+}

@@ -1,0 +1,78 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { isDuplicateNameError } from '../../../../cloud/errors';
+import { getErrorCode } from '../../../../core/util/errors';
+import { isDeviceAccessPointSsid } from '../../../../device-link/wifi/device-access-point-names';
+import { getSuggestedDeviceName } from '../../../../devices/models/device-icons';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
+import { pageAction } from '../../../../ui/pages/page-action';
+import { DeviceNameFieldComponent } from '../../../components/device-name-field.component';
+import { stepRoute } from '../../../models/enrollment-steps';
+import { NameLengthLimit } from '../../../models/name-length';
+import {
+  CompositeIotDeviceEnrollmentUtilityService,
+  DeviceNameInputError,
+} from '../../../services/device-enrollment-utility.service';
+import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
+import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
+
+/** The name of the new device. One that is still called like its access point is offered the name of its icon. */
+@Component({
+  selector: 'app-vantra-smart-enrollment-enter-device-name',
+  template: `
+    <app-wizard-page
+      withoutCancel
+      [heading]="'NAME_YOUR_DEVICE' | translate"
+      [backRoute]="backRoute"
+      [instruction]="'GIVE_YOUR_DEVICE_UNIQUE_NAME' | translate"
+      [confirmText]="'NEXT' | translate"
+      (confirm)="onSaveNameAndContinue()"
+    >
+      <app-device-name-field [label]="'EDIT_DEVICE_NAME' | translate" [(name)]="context.editableDeviceName" />
+    </app-wizard-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [DeviceNameFieldComponent, TranslatePipe, WizardPageComponent],
+})
+export class VantraSmartEnrollmentEnterDeviceNamePage {
+  protected readonly context = inject(VantraSmartEnrollmentContextService);
+  private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
+  private readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly action = pageAction();
+
+  protected readonly backRoute = stepRoute('preflight-check');
+
+  ionViewWillEnter(): void {
+    this.utility.reloadEditableDeviceName();
+    if (isDeviceAccessPointSsid(this.context.editableDeviceName)) {
+      this.context.editableDeviceName = getSuggestedDeviceName(this.utility.cloudModel?.customType);
+    }
+  }
+
+  protected onSaveNameAndContinue(): Promise<void> {
+    return this.action.run(
+      async (left) => {
+        await this.utility.saveCloudModelEditableNameChange();
+        if (!left.aborted) await this.wizard.onDeviceNameUpdateCompleteOrSkip();
+      },
+      { failed: (error) => this.handleSaveNameError(error) },
+    );
+  }
+
+  private async handleSaveNameError(error: unknown): Promise<unknown> {
+    if (isDuplicateNameError(error)) return this.dialogs.showDuplicateNameErrorAlert();
+    switch (getErrorCode(error)) {
+      case DeviceNameInputError.MIN_INPUT_LENGTH:
+        this.utility.reloadEditableDeviceName();
+        return this.dialogs.showModelNameMinLengthErrorDialog(NameLengthLimit.MIN);
+      case DeviceNameInputError.MAX_INPUT_LENGTH:
+        return this.dialogs.showModelNameMaxLengthErrorDialog(NameLengthLimit.MAX);
+      default:
+        // The device is in the residence already, and can be named later.
+        await this.dialogs.showGenericIotSwitchEnrollmentPropertyUpdateErrorDialog(error);
+        return this.wizard.onDeviceNameUpdateCompleteOrSkip();
+    }
+  }
+}

@@ -1,0 +1,46 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { pageAction } from '../../../../ui/pages/page-action';
+import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
+import { PreflightCheckViewComponent } from '../../../components/preflight-check-view.component';
+import { EnrollmentStartupFlowRouterService } from '../../../services/enrollment-startup-flow-router.service';
+import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
+import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
+
+/** The first step: is the device waiting to be set up? */
+@Component({
+  selector: 'app-vantra-smart-enrollment-preflight-check',
+  template: `
+    <app-preflight-check-view
+      backRoute="/enrollment/device-type-selection"
+      [deviceFriendlyName]="context.targetModelTypeFriendlyName"
+      [illustrationPath]="flows.targetTypeEnrollmentIllustrationAssetPath"
+      (confirm)="onContinue()"
+      (help)="wizard.navigateTo('preflight-help')"
+    >
+      <ion-buttons slot="end">
+        <app-enrollment-close-button appEjectActiveEnrollmentFlow />
+      </ion-buttons>
+    </app-preflight-check-view>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EjectActiveEnrollmentFlowDirective,
+    EnrollmentCloseButtonComponent,
+    IonButtons,
+    PreflightCheckViewComponent,
+  ],
+})
+export class VantraSmartEnrollmentPreflightCheckPage {
+  protected readonly context = inject(VantraSmartEnrollmentContextService);
+  protected readonly flows = inject(EnrollmentStartupFlowRouterService);
+  protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
+  private readonly action = pageAction();
+
+  protected onContinue(): Promise<void> {
+    return this.action.run(() => this.wizard.onEnrollmentPreflightCheckComplete(), {
+      failed: (error) => this.wizard.handlePreflightCheckError(error),
+    });
+  }
+}

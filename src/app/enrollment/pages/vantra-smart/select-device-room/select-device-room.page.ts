@@ -1,0 +1,82 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
+import { getLoggerForName } from '../../../../core/util/logging';
+import { RoomChoiceComponent } from '../../../../devices/components/room-choice.component';
+import { IotSwitchRoomAssignmentUtilityService } from '../../../../residences/services/iot-switch-room-assignment-utility.service';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { pageAction } from '../../../../ui/pages/page-action';
+import { stepRoute } from '../../../models/enrollment-steps';
+import { CompositeIotDeviceEnrollmentUtilityService } from '../../../services/device-enrollment-utility.service';
+import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
+import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
+
+const logger = getLoggerForName('VantraSmartEnrollmentSelectDeviceRoomPage');
+
+/** The room of the new device. A failure is told, and the set-up goes on. */
+@Component({
+  selector: 'app-vantra-smart-enrollment-select-device-room',
+  template: `
+    <app-wizard-page
+      [heading]="'ASSIGN_A_ROOM' | translate"
+      [backRoute]="backRoute"
+      [instruction]="'ASSIGN_PRODUCT_TO_ROOM_DESCRIPTION' | translate"
+      [confirmText]="'ADD_TO_ROOM' | translate"
+      [cancelText]="'SKIP_FOR_NOW' | translate"
+      [isConfirmDisabled]="!assignment.hasValidRoomSelection"
+      (confirm)="onConfirmRoomAssignment()"
+      (cancel)="onSkip()"
+    >
+      <app-room-choice />
+    </app-wizard-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [RoomChoiceComponent, TranslatePipe, WizardPageComponent],
+})
+export class VantraSmartEnrollmentSelectDeviceRoomPage {
+  protected readonly assignment = inject(IotSwitchRoomAssignmentUtilityService);
+  private readonly context = inject(VantraSmartEnrollmentContextService);
+  private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
+  private readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
+  private readonly loading = inject(LoadingController);
+  private readonly action = pageAction();
+
+  protected readonly backRoute = stepRoute('enter-device-name');
+
+  async ionViewWillEnter(): Promise<void> {
+    try {
+      await runWithLoadingOverlay(this.loading, () => this.initialize());
+    } catch (error) {
+      logger.fatal('FATAL: ', error);
+    }
+  }
+
+  protected onConfirmRoomAssignment(): Promise<void> {
+    return this.action.run(() => runWithLoadingOverlay(this.loading, () => this.commit()), {
+      done: () => this.wizard.onRoomAssignmentCompleteOrSkip(),
+      failed: async (error) => {
+        await this.assignment.showGenericRoomAssignmentErrorDialog(error);
+        await this.wizard.onRoomAssignmentCompleteOrSkip();
+      },
+    });
+  }
+
+  protected onSkip(): Promise<void> {
+    return this.action.run(() => this.wizard.onRoomAssignmentCompleteOrSkip());
+  }
+
+  private initialize(): Promise<void> {
+    const device = this.utility.cloudModel;
+    return this.context.isMocked
+      ? this.assignment.initializeForTargetRoom(device?.residentialRoomId ?? -1)
+      : this.assignment.initializeForTargetIotSwitch(device?.id ?? -1);
+  }
+
+  /** The cloud doesn't know a made-up device, and no suggested room is made for it. */
+  private commit(): Promise<unknown> {
+    return this.context.isMocked
+      ? this.utility.patchCloudModel({ residentialRoomId: this.assignment.targetRoomId })
+      : this.assignment.commitCurrentSelectionState();
+  }
+}

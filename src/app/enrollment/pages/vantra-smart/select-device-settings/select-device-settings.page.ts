@@ -1,0 +1,233 @@
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { searchOutline } from 'ionicons/icons';
+import { isDuplicateNameError } from '../../../../cloud/errors';
+import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
+import { getLoggerForName } from '../../../../core/util/logging';
+import { parseIntSafe } from '../../../../core/util/values';
+import { IconSelectorWidgetComponent } from '../../../../devices/components/icon-selector-widget.component';
+import { getDeviceIconNameForModel } from '../../../../devices/models/device-icons';
+import { DeviceDynamicIconAssetPathPipe } from '../../../../devices/pipes/device-dynamic-icon-asset-path.pipe';
+import { AppSessionService } from '../../../../session/app-session.service';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
+import { ModalManagerService } from '../../../../ui/modals/modal-manager.service';
+import { pageAction } from '../../../../ui/pages/page-action';
+import { DeviceNameFieldComponent } from '../../../components/device-name-field.component';
+import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
+import { stepRoute } from '../../../models/enrollment-steps';
+import { DeviceRegistrationApiType } from '../../../models/enrollment-types';
+import { CompositeIotDeviceEnrollmentUtilityService } from '../../../services/device-enrollment-utility.service';
+import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
+import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
+
+const logger = getLoggerForName('VantraSmartEnrollmentSelectDeviceSettingsPage');
+
+const IDENTIFY_MS = 3000;
+
+/** Name, icon and room of one of the devices that came with a new bridge. Each has a page of its own. */
+@Component({
+  selector: 'app-vantra-smart-enrollment-select-device-settings',
+  template: `
+    <app-wizard-page
+      [heading]="name()"
+      [backRoute]="backRoute()"
+      [isBackDisabled]="index() <= 0"
+      [instruction]="
+        (isRemoved() ? 'DEVICE_HAS_BEEN_REMOVED' : 'GIVE_YOUR_DEVICE_UNIQUE_NAME_AND_ASSIGN_ROOM') | translate
+      "
+      [confirmText]="'NEXT' | translate"
+      [cancelText]="'REMOVE_DEVICE' | translate"
+      [isCancelDisabled]="isRemoved()"
+      (confirm)="onNext()"
+      (cancel)="onRemoveDevice()"
+    >
+      <ion-buttons slot="end">
+        <app-enrollment-close-button appEjectActiveEnrollmentFlow />
+      </ion-buttons>
+      @if (!isRemoved()) {
+        <app-icon-selector-widget
+          [imageSourcePath]="icon() | deviceDynamicIconAssetPath"
+          (select)="onChangeDeviceIcon()"
+        />
+        <app-device-name-field [label]="'NAME' | translate" [(name)]="name" />
+        <ion-list class="app-rows">
+          <ion-item button detail (click)="onSelectDeviceRoom()">
+            <ion-label>{{ 'ROOM' | translate }}</ion-label>
+            <span slot="end" class="room">{{ roomName() ?? ('UNASSIGNED' | translate) }}</span>
+          </ion-item>
+          <ion-item button [detail]="false" (click)="onIdentifyDevice()">
+            <ion-label>{{ 'IDENTIFY_DEVICE' | translate }}</ion-label>
+            @if (isIdentifying()) {
+              <span slot="end" class="identifying-icon"></span>
+            }
+            <ion-icon slot="end" aria-hidden="true" [icon]="identifyIcon" />
+          </ion-item>
+        </ion-list>
+      }
+    </app-wizard-page>
+  `,
+  styles: `
+    app-icon-selector-widget {
+      padding-block: 0 var(--app-space-4);
+    }
+    .app-rows {
+      margin-top: var(--app-space-3);
+    }
+    .room {
+      max-width: 60%;
+      overflow: hidden;
+      color: var(--app-text-soft);
+      text-overflow: ellipsis;
+      white-space: nowrap;
+    }
+    .identifying-icon {
+      margin-inline-end: var(--app-space-3);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    DeviceDynamicIconAssetPathPipe,
+    DeviceNameFieldComponent,
+    EjectActiveEnrollmentFlowDirective,
+    EnrollmentCloseButtonComponent,
+    IconSelectorWidgetComponent,
+    IonButtons,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    TranslatePipe,
+    WizardPageComponent,
+  ],
+})
+export class VantraSmartEnrollmentSelectDeviceSettingsPage {
+  private readonly session = inject(AppSessionService);
+  private readonly context = inject(VantraSmartEnrollmentContextService);
+  private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
+  private readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly modals = inject(ModalManagerService);
+  private readonly loading = inject(LoadingController);
+  private readonly action = pageAction();
+  private readonly identification = pageAction();
+  private identifyTimer?: ReturnType<typeof setTimeout>;
+
+  /** From the address: the device's place among those of the bridge. */
+  readonly index = input(-1, { transform: (text?: string) => parseIntSafe(text, 10, -1) });
+
+  // Nothing of these is saved before "Next".
+  protected readonly name = signal('');
+  protected readonly icon = signal<string>(getDeviceIconNameForModel(undefined));
+  private readonly roomId = signal<number | null>(null);
+
+  protected readonly identifyIcon = searchOutline;
+  protected readonly isIdentifying = signal(false);
+  protected readonly backRoute = computed(() => stepRoute(`select-device-settings/${Math.max(this.index() - 1, 0)}`));
+  protected readonly roomName = computed(() => this.session.residentialRooms.get(this.roomId() ?? undefined)?.name);
+  /** By the page's own index: the context's moves on while this page is still sliding out. */
+  protected readonly isRemoved = computed(() =>
+    this.context.removedCloudModelSet.has(this.context.bridgeOrphanPeripheralSerials[this.index()]),
+  );
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.stopIdentifying());
+  }
+
+  ionViewWillEnter(): void {
+    this.context.twoWireOrphanCloudModelIteratorIndex = this.index();
+    const record = this.context.targetTwoWireOrphanCloudModel;
+    const isRemoved = this.context.isTargetTwoWireOrphanRemoved;
+    this.utility.setCloudModel(isRemoved ? undefined : record, DeviceRegistrationApiType.IOT_SWITCH);
+    const device = this.utility.cloudModel ?? record;
+    this.name.set(device?.name ?? '');
+    this.icon.set(device?.customType || getDeviceIconNameForModel(device?.model));
+    this.roomId.set(device?.residentialRoomId ?? null);
+  }
+
+  ionViewWillLeave(): void {
+    this.stopIdentifying();
+  }
+
+  protected onChangeDeviceIcon(): Promise<void> {
+    return this.action.run(() => this.modals.openDeviceIconSelectorModalForResult(this.icon()), {
+      done: ({ cancelled, result }) => !cancelled && result && this.icon.set(result),
+    });
+  }
+
+  protected onSelectDeviceRoom(): Promise<void> {
+    return this.action.run(() => this.modals.openDeviceRoomSelectorModalForResult(this.roomId(), this.name()), {
+      done: ({ cancelled, result }) => !cancelled && this.roomId.set(result),
+    });
+  }
+
+  protected onIdentifyDevice(): Promise<void> {
+    return this.identification.run(() => this.utility.identifyCloudModel(IDENTIFY_MS), {
+      done: () => {
+        clearTimeout(this.identifyTimer);
+        this.isIdentifying.set(true);
+        this.identifyTimer = setTimeout(() => this.stopIdentifying(), IDENTIFY_MS);
+      },
+    });
+  }
+
+  protected onNext(): Promise<void> {
+    return this.action.run(async (left) => this.isRemoved() || this.save(left), {
+      done: (movesOn) => movesOn && this.advance(),
+    });
+  }
+
+  protected onRemoveDevice(): Promise<void> {
+    return this.action.run(
+      async () => {
+        if (!(await this.dialogs.showDeleteDeviceConfirmation(this.name() || 'This Device'))) return false;
+        await runWithLoadingOverlay(this.loading, () => this.utility.removeCloudModel());
+        return true;
+      },
+      {
+        done: async (isRemoved) => {
+          if (!isRemoved) return;
+          this.context.markTargetTwoWireOrphanAsRemoved();
+          await this.advance();
+        },
+      },
+    );
+  }
+
+  /** False when the person is to stay on the page. */
+  private async save(left: AbortSignal): Promise<boolean> {
+    try {
+      await this.utility.patchCloudModel({
+        name: this.name(),
+        customType: this.icon(),
+        residentialRoomId: this.roomId(),
+      });
+      return true;
+    } catch (error) {
+      logger.warn('could not save the device: ', error);
+      if (left.aborted) return false;
+      if (isDuplicateNameError(error)) {
+        await this.dialogs.showDuplicateNameErrorAlert();
+        return false;
+      }
+      const triesAgain = await this.dialogs.showGenericErrorTryAgainConfirmation('SKIP_FOR_NOW', error);
+      return !triesAgain || this.save(left);
+    }
+  }
+
+  private advance(): Promise<boolean> {
+    return this.wizard.advanceDeviceSettingsIterator(this.index() + 1);
+  }
+
+  private stopIdentifying(): void {
+    clearTimeout(this.identifyTimer);
+    this.isIdentifying.set(false);
+  }
+}

@@ -1,0 +1,115 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
+import { getLoggerForName } from '../../../../core/util/logging';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
+import { pageAction } from '../../../../ui/pages/page-action';
+import { RadioGroupSelection } from '../../../../ui/radio-group-selection';
+import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
+import { NothingFoundComponent } from '../../../components/nothing-found.component';
+import { ScanListViewComponent } from '../../../components/scan-list-view.component';
+import { stepRoute } from '../../../models/enrollment-steps';
+import { networkRows } from '../../../models/tick-rows';
+import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
+import { VantraSmartTwoWireEnrollmentApiService } from '../../../services/transports/two-wire-enrollment-api.service';
+import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
+
+const logger = getLoggerForName('VantraSmartEnrollmentSelectIotBridgePeripheralPage');
+
+/** From this press of "Scan again" on, help is offered too. */
+const PRESSES_BEFORE_HELP = 2;
+
+/** The two-wire devices in enrollment mode that the residence's bridges hear. */
+@Component({
+  selector: 'app-vantra-smart-enrollment-select-iot-bridge-peripheral',
+  template: `
+    <app-scan-list-view
+      [heading]="'SELECT_YOUR_DEVICE' | translate"
+      [backRoute]="backRoute"
+      [summary]="
+        'BRIDGE_FOUND_THESE_DEVICES' | translate: { bridgeName: bridgeName(), deviceNamePlural: 'No-Neutral Switches' }
+      "
+      [rows]="rows()"
+      [selection]="selection"
+      (confirm)="wizard.navigateToBridgePeripheralJoin()"
+      (rescan)="onPeripheralMissing()"
+    >
+      <ion-buttons slot="end">
+        <app-enrollment-close-button appEjectActiveEnrollmentFlow />
+      </ion-buttons>
+      @if (didLoadPeripherals()) {
+        <app-nothing-found />
+      }
+    </app-scan-list-view>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EjectActiveEnrollmentFlowDirective,
+    EnrollmentCloseButtonComponent,
+    IonButtons,
+    NothingFoundComponent,
+    ScanListViewComponent,
+    TranslatePipe,
+  ],
+})
+export class VantraSmartEnrollmentSelectIotBridgePeripheralPage {
+  private readonly context = inject(VantraSmartEnrollmentContextService);
+  private readonly twoWire = inject(VantraSmartTwoWireEnrollmentApiService);
+  protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
+  private readonly loading = inject(LoadingController);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly action = pageAction();
+  private missingCounter = 0;
+
+  protected readonly backRoute = stepRoute('preflight-check');
+  protected readonly didLoadPeripherals = signal(false);
+  protected readonly rows = computed(() => networkRows(this.context.remoteConnectionList));
+  protected readonly selection = new RadioGroupSelection<string>((nodeId) => {
+    this.context.remoteConnection = this.context.remoteConnectionList.find(({ ssid }) => ssid === nodeId) ?? null;
+  });
+  protected readonly bridgeName = computed(() => {
+    const { targetBridge, reportingBridges } = this.twoWire;
+    return (targetBridge ? [targetBridge] : reportingBridges).map(({ name }) => name).join(', ');
+  });
+
+  ionViewWillEnter(): Promise<void> {
+    this.missingCounter = 0;
+    return this.action.run(() => this.reloadPeripherals());
+  }
+
+  protected onPeripheralMissing(): Promise<void> {
+    return this.action.run(
+      () => {
+        this.missingCounter++;
+        return this.reloadPeripherals();
+      },
+      { done: () => this.offerHelpIfDue(), failed: (error) => this.reportAndOfferHelp(error) },
+    );
+  }
+
+  private async reloadPeripherals(): Promise<void> {
+    this.selection.resetSelection();
+    this.didLoadPeripherals.set(false);
+    try {
+      await runWithLoadingOverlay(this.loading, () => this.twoWire.loadAllEnrollableIotBridgePeripherals());
+    } finally {
+      this.didLoadPeripherals.set(true);
+    }
+  }
+
+  private async offerHelpIfDue(): Promise<void> {
+    if (this.missingCounter < PRESSES_BEFORE_HELP) return;
+    logger.warn('the device is still missing after this many scans: ', this.missingCounter);
+    await this.wizard.performEnrollmentTroubleshootingAction(
+      await this.wizard.showEnrollmentTroubleshootingModalForResult(),
+    );
+  }
+
+  private async reportAndOfferHelp(error: unknown): Promise<void> {
+    await (await this.dialogs.showGenericErrorAlert(error)).onDidDismiss();
+    await this.offerHelpIfDue();
+  }
+}

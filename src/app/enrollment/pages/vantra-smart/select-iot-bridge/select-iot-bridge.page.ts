@@ -1,0 +1,102 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { runWithLoadingOverlayOptions } from '../../../../core/overlays/loading-overlay';
+import { PermissionsPrimingService } from '../../../../core/permissions/permissions-priming.service';
+import { assert } from '../../../../core/util/errors';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
+import { pageAction } from '../../../../ui/pages/page-action';
+import { RadioGroupSelection } from '../../../../ui/radio-group-selection';
+import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
+import { NothingFoundComponent } from '../../../components/nothing-found.component';
+import { ScanListViewComponent } from '../../../components/scan-list-view.component';
+import { stepRoute } from '../../../models/enrollment-steps';
+import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
+import { VantraSmartTwoWireEnrollmentApiService } from '../../../services/transports/two-wire-enrollment-api.service';
+import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
+
+/** Picks by hand the bridge that a two-wire device is to join. The usual way leaves that to the strongest signal. */
+@Component({
+  selector: 'app-vantra-smart-enrollment-select-iot-bridge',
+  template: `
+    <app-scan-list-view
+      [heading]="'SELECT_YOUR_SMART_BRIDGE' | translate"
+      [backRoute]="backRoute"
+      [summary]="'SELECT_SMART_BRIDGE_DESCRIPTION' | translate"
+      [rows]="rows()"
+      [selection]="selection"
+      [rescanText]="'I_DONT_SEE_MY_BRIDGE' | translate"
+      (confirm)="onSelectBridge()"
+      (rescan)="reloadBridgeList()"
+    >
+      <ion-buttons slot="end">
+        <app-enrollment-close-button appEjectActiveEnrollmentFlow />
+      </ion-buttons>
+      <app-nothing-found titleKey="" messageKey="DID_NOT_FIND_HARLUND_DEVICES">
+        <ion-button expand="block" fill="outline" color="app-green-base" (click)="reloadBridgeList()">
+          {{ 'RESCAN' | translate }}
+        </ion-button>
+      </app-nothing-found>
+    </app-scan-list-view>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EjectActiveEnrollmentFlowDirective,
+    EnrollmentCloseButtonComponent,
+    IonButton,
+    IonButtons,
+    NothingFoundComponent,
+    ScanListViewComponent,
+    TranslatePipe,
+  ],
+})
+export class VantraSmartEnrollmentSelectIotBridgePage {
+  private readonly context = inject(VantraSmartEnrollmentContextService);
+  private readonly twoWire = inject(VantraSmartTwoWireEnrollmentApiService);
+  private readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
+  private readonly permissions = inject(PermissionsPrimingService);
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly loading = inject(LoadingController);
+  private readonly translations = inject(TranslateService);
+  private readonly action = pageAction();
+
+  protected readonly backRoute = stepRoute('preflight-check');
+  protected readonly selection = new RadioGroupSelection<number>();
+  protected readonly rows = computed(() =>
+    this.twoWire.bridges.map(({ id, name }) => ({ value: id, label: name ?? '' })),
+  );
+
+  ionViewWillEnter(): Promise<void> {
+    return this.reloadBridgeList();
+  }
+
+  protected reloadBridgeList(): Promise<void> {
+    return this.action.run(() => this.behindOverlay('SEARCHING', () => this.twoWire.reloadAvailableBridges()), {
+      failed: (error) =>
+        this.context.doesTargetApiSupportP2pConnections()
+          ? this.permissions.showDynamicBluetoothStatusErrorDialog()
+          : this.dialogs.showEnrollmentDeviceConnectionErrorDialog(error),
+    });
+  }
+
+  protected onSelectBridge(): Promise<void> {
+    const select = async () => {
+      this.twoWire.targetBridgeId = this.selection.selected;
+      assert(this.twoWire.targetBridge, 'no_target_bridge');
+      return this.wizard.navigateTo('select-iot-bridge-peripheral');
+    };
+    return this.action.run(() => this.behindOverlay('CONNECTING', select), {
+      failed: (error) => {
+        this.twoWire.targetBridgeId = undefined;
+        return this.dialogs.showEnrollmentDeviceConnectionErrorDialog(error);
+      },
+    });
+  }
+
+  private behindOverlay<T>(messageKey: string, work: () => Promise<T>): Promise<T> {
+    return runWithLoadingOverlayOptions(this.loading, { message: this.translations.instant(messageKey) }, work);
+  }
+}
