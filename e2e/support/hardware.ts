@@ -1,4 +1,4 @@
-import { expect, Page, Request } from '@playwright/test';
+import { expect, Locator, Page, Request } from '@playwright/test';
 import { setTimeout as wait } from 'node:timers/promises';
 import { boxedDevices, Network } from '../../local-cloud/hardware/boxed.ts';
 import type { DeviceState } from '../../local-cloud/hardware/device.ts';
@@ -85,8 +85,11 @@ const graceMs = 100;
 /** What has had no answer for this long hangs on purpose, and is no longer waited for. */
 const hangingMs = 2000;
 
-/** Runs the page's installed clock forward, no faster than the devices live and with time for answers to arrive. */
-export async function passTime(page: Page, ms: number): Promise<void> {
+/**
+ * Runs the page's installed clock forward, no faster than the devices live and with time for answers to arrive. It
+ * stops early once `until` is on screen.
+ */
+export async function passTime(page: Page, ms: number, until?: Locator): Promise<void> {
   const requests = new Set<Request>();
   const begin = (request: Request) => void requests.add(request);
   const end = (request: Request) => void requests.delete(request);
@@ -100,7 +103,7 @@ export async function passTime(page: Page, ms: number): Promise<void> {
   }
 
   try {
-    for (let left = ms; left > 0; left -= stepMs) {
+    for (let left = ms; left > 0 && !(await until?.isVisible()); left -= stepMs) {
       const pace = wait(stepMs / journeySpeed);
       const deadline = Date.now() + graceMs;
       while ((await isBusy()) && Date.now() < deadline) await wait(5);
