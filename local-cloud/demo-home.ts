@@ -1,8 +1,8 @@
 import type { Persons } from './persons.ts';
 import type { Fields, Row, Store } from './store.ts';
 
-/** `large` is the home that the performance figures are measured with. */
-export type DemoSeed = 'demo' | 'empty' | 'large';
+/** `large` is the home that the performance figures are measured with; `two-panels` adds a muddled panel to the demo. */
+export type DemoSeed = 'demo' | 'empty' | 'large' | 'two-panels';
 
 const ownPassword = process.env['DEMO_PASSWORD'];
 export const demoAccount = {
@@ -316,6 +316,22 @@ function lakeCabin(store: Store, accountId: unknown): void {
   }
 }
 
+/** A second panel of the cabin, in which positions are shared and missing. */
+// prettier-ignore
+function workshopPanel(store: Store): void {
+  const { id: _, ...cabinPanel } = store.all('ResidentialBreakerPanel')[0];
+  const panel = store.add('ResidentialBreakerPanel', { ...cabinPanel, name: 'Workshop Panel', panelSize: 12, breakerCount: 10 });
+  const add = (name: string, position: number, fields: Fields = {}) => store.add('ResidentialBreaker', {
+    residentialBreakerPanelId: panel.id, name, position, poles: 1, model: 'QBR120', currentRating: 20, branchType: '', hsbmaId: '', hsbmaId2: '',
+    online: panel.online, currentState: 'ManualON', operationalState: 'Normal', rmsCurrent: 0, blinkLED: false, ...fields,
+  }).id;
+  add('Bench', 1); add('Saw', 1);
+  add('Welder', 2, { poles: 2, model: 'QBR230', currentRating: 30 }); add('Drill', 2); add('Lathe', 4);
+  const [hsbmaId, hsbmaId2] = [add('Kiln A', 5, { model: 'HSBMA' }), add('Kiln B', 7, { model: 'HSBMA' })];
+  add('Kiln', 5, { poles: 2, model: 'NONE-2', hsbmaId, hsbmaId2 });
+  add('Compressor', 0); add('Yard Light', 15);
+}
+
 function largeHome(store: Store, accountId: unknown, rooms: number, devices: number): void {
   const home = new HomeBuilder(store, accountId, { name: 'Large House' });
   const models = ['QDM02', 'QSW02', 'QFN02', 'QPD02', 'QPM02'];
@@ -341,4 +357,5 @@ export function furnish({ store, persons }: { store: Store; persons: Persons }, 
   if (seed === 'large') return largeHome(store, residentialAccountId, 40, 500);
   mapleStreet(store, residentialAccountId);
   lakeCabin(store, residentialAccountId);
+  if (seed === 'two-panels') workshopPanel(store);
 }

@@ -1,4 +1,5 @@
 import { expect } from '@playwright/test';
+import type { DemoSeed } from '../../local-cloud/demo-home.ts';
 
 export interface LoggedRequest {
   method: string;
@@ -24,7 +25,7 @@ export const journeySpeed = 20;
 export class CloudControls {
   constructor(readonly address: string) {}
 
-  async reset(seed: 'demo' | 'empty' | 'large' = 'demo'): Promise<void> {
+  async reset(seed: DemoSeed = 'demo'): Promise<void> {
     await this.post('reset', { seed });
     await this.post('hardware', { speed: journeySpeed });
   }

@@ -5,7 +5,7 @@ import { Bridge, Device, DeviceState, Meter, stateModel, Stranger } from './devi
 import type { Fault } from './exchange.ts';
 import { Gen1Switch } from './gen1-switch.ts';
 import { Gen2Switch } from './gen2-switch.ts';
-import { Hub } from './hub.ts';
+import { addedToWorkingPanel, Hub, installedBreakers } from './hub.ts';
 import { Phone } from './phone.ts';
 import { VoiceDimmer } from './voice-dimmer.ts';
 
@@ -173,7 +173,7 @@ export class Hardware {
       ...(kind === 'hub' && {
         attributes: { name, panelSize, orientation, commissioned: true },
         breakers: this.store.where('ResidentialBreaker', { residentialBreakerPanelId: id }),
-        undiscovered: [],
+        undiscovered: installedBreakers(suffixOf(id), addedToWorkingPanel),
       }),
     });
   }

@@ -1,3 +1,4 @@
+import { removeWithChildren } from '../engine.ts';
 import type { Fields, Row } from '../store.ts';
 import { Device, DeviceState } from './device.ts';
 import { Answer, DeviceRequest, isRecord, ok } from './exchange.ts';
@@ -11,24 +12,41 @@ const failure = (code: number, error: string, message: string): Answer => ({
 });
 const ack = (record: Fields = {}, afterwards?: () => void) => ok({ ...record, messageType: 'ACK' }, afterwards);
 
-/** What sits in the panel of a boxed hub: six smart breakers and three metering halves, none with a position. */
-function installedBreakers(suffix: string): Fields[] {
-  const models = ['QBR115', 'QBR120', 'QBR115', 'QBR230', 'QBR120', 'QBR115', 'HSBMA', 'HSBMA', 'HSBMA'];
-  return models.map((model, index) => ({
-    id: `4C45${suffix}000${index + 1}`,
-    model,
+/** Breakers that sit in a panel and that its hub has yet to discover, so none has a name or a position. */
+export function installedBreakers(suffix: string, kinds: (Fields & { model: string })[]): Fields[] {
+  return kinds.map((kind, index) => ({
+    id: `4C45${suffix}${String(index + 1).padStart(4, '0')}`,
     name: '',
     position: 0,
-    poles: model === 'QBR230' ? 2 : 1,
-    currentRating: Number(model.slice(4)) || 0,
+    poles: kind.model.startsWith('QBR2') ? 2 : 1,
+    currentRating: Number(kind.model.slice(4)) || 0,
     branchType: '',
     hsbmaId: '',
     hsbmaId2: '',
     currentState: 'ManualON',
     operationalState: 'Normal',
     blinkLED: false,
+    ...kind,
   }));
 }
+
+const half = { model: 'HSBMA' };
+const inBoxedPanel = [
+  ...['QBR115', 'QBR230', 'QBR120', 'QBR115'].map((model) => ({ model })),
+  { model: 'QBR120', updateStatus: 'UPDATING' },
+  { model: 'QBR115', name: 'Next Door' }, // in a neighbour's panel, within the hub's radio range
+  half,
+  half,
+  half,
+];
+/** What an electrician has added to a panel that is at work. */
+export const addedToWorkingPanel = [{ model: 'QBR230' }, { model: 'QBR115' }, half];
+
+/** Only hubs report such networks: one without a strength, and one whose name they can't read. */
+const oddNetworks = [{ ssid: 'Attic' }, { ssid: 'Caf\\xC3\\xA9', signalStrength: -55 }];
+
+/** What a hub keeps of its panel's record in the cloud. */
+const keptAttributes = ['name', 'panelSize', 'orientation', 'versionBSMRadio', 'updateAvailability', 'packageVer'];
 
 /** The data hub of a breaker panel. It serves the same routes on its access point and, in plain, over Bluetooth. */
 export class Hub extends Device {
@@ -44,8 +62,19 @@ export class Hub extends Device {
     return this.id;
   }
 
+  /** While it is in the cloud, a hub follows what is written there. */
+  private get memory(): Pick<DeviceState, 'attributes' | 'breakers'> {
+    const { record } = this;
+    const { attributes, breakers, iotConnectionStatus } = this.state;
+    if (!record || iotConnectionStatus !== 'Subscribed') return { attributes, breakers };
+    return {
+      attributes: { ...attributes, ...Object.fromEntries(keptAttributes.map((name) => [name, record[name]])) },
+      breakers: this.hardware.store.where('ResidentialBreaker', { residentialBreakerPanelId: this.id }),
+    };
+  }
+
   private get breakers(): Fields[] {
-    return this.state['breakers'];
+    return this.memory['breakers'];
   }
 
   /** `attributes` holds what was written to the panel. */
@@ -57,11 +86,30 @@ export class Hub extends Device {
       updateAvailability: 'UP_TO_DATE',
       attributes: {},
       breakers: [],
-      undiscovered: installedBreakers(suffix),
+      undiscovered: installedBreakers(suffix, inBoxedPanel),
       isDiscovering: false,
       hasCable: false,
       echo: true,
+      isScanReversed: false,
     };
+  }
+
+  /** Set-up mode is what a power cycle leads to: the hub leaves its network, and with that the cloud. */
+  override change(members: Partial<DeviceState>): void {
+    if (!members.isInSetUp) return super.change(members);
+    super.change({ ...this.memory, iotConnectionStatus: 'Disconnected', ...members });
+    this.report({ online: null, offline: new Date().toISOString(), status: 'NOT_READY' });
+  }
+
+  override toJSON(): DeviceState {
+    return { ...super.toJSON(), ...this.memory };
+  }
+
+  /** Ends a discovery that the cloud started. */
+  discoverIntoCloud(): void {
+    this.state['undiscovered'].forEach((breaker: Fields) => this.publishBreaker(breaker));
+    this.change({ undiscovered: [] });
+    this.report({ breakerCount: this.breakers.length });
   }
 
   override takesPacket(packet: Fields): boolean {
@@ -90,15 +138,24 @@ export class Hub extends Device {
 
   protected override enterCloud(): void {
     const { store } = this.hardware;
-    const online = { online: new Date().toISOString(), offline: null };
-    const panel = { ...this.panel(), ...online, status: 'READY' };
+    const { breakers } = this;
+    const panel = { ...this.panel(), online: new Date().toISOString(), offline: null, status: 'SYNCHRONIZING' };
     if (this.record) this.report(panel);
     else store.add(this.cloudModel, { residenceId: null, customNotifications: [], ...panel }, this.id);
-    for (const breaker of this.breakers) {
-      const fields = { ...breaker, ...online, residentialBreakerPanelId: this.id };
-      if (store.get('ResidentialBreaker', breaker['id'])) store.update('ResidentialBreaker', breaker['id'], fields);
-      else store.add('ResidentialBreaker', fields, breaker['id']);
+    for (const { id } of store.where('ResidentialBreaker', { residentialBreakerPanelId: this.id })) {
+      if (!breakers.some((breaker) => breaker['id'] === id)) removeWithChildren(store, 'ResidentialBreaker', id);
     }
+    breakers.forEach((breaker) => this.publishBreaker(breaker));
+    this.later(1000, () => this.record?.online && this.report({ status: 'READY' }));
+  }
+
+  /** A breaker that was updating during the set-up has finished by now. */
+  private publishBreaker(breaker: Fields): void {
+    const { store } = this.hardware;
+    const online = { online: new Date().toISOString(), offline: null };
+    const fields = { ...breaker, ...online, updateStatus: '', residentialBreakerPanelId: this.id };
+    if (store.get('ResidentialBreaker', breaker['id'])) store.update('ResidentialBreaker', breaker['id'], fields);
+    else store.add('ResidentialBreaker', fields, breaker['id']);
   }
 
   private panel(): Fields {
@@ -109,15 +166,17 @@ export class Hub extends Device {
       orientation: 0,
       commissioned: false,
       updateStatus: '',
+      packageVer: version,
+      updateVersion: updateAvailability === 'UPDATE_AVAILABLE' ? '1.9.2.40' : version,
+      versionBSMRadio,
+      updateAvailability,
       ...attributes,
       id,
       model,
-      packageVer: version,
-      versionBSMRadio,
-      updateAvailability,
       breakerCount: this.breakers.length,
       wifiSSID: ssid ?? '',
-      wifiMode: ssid !== null ? 'Client' : hasCable ? 'Disabled' : 'AP',
+      wifiMode: ssid !== null ? 'Client' : hasCable ? 'Disabled' : 'AccessPoint',
+      wifiRSSI: this.hardware.network(ssid)?.rssi ?? 0,
     };
   }
 
@@ -134,8 +193,14 @@ export class Hub extends Device {
         return ok(`-----BEGIN CERTIFICATE-----\n${btoa(this.id)}\n-----END CERTIFICATE-----`);
       case 'GET residentialBreakers':
         return ok(this.breakers);
-      case 'GET wifiSSIDsWithRSSI':
-        return ok({ ssids: this.visibleNetworks().map(({ ssid, rssi }, id) => ({ id, ssid, signalStrength: rssi })) });
+      case 'GET wifiSSIDsWithRSSI': {
+        const seen = [
+          ...this.visibleNetworks().map(({ ssid, rssi }) => ({ ssid, signalStrength: rssi })),
+          ...oddNetworks,
+        ];
+        if (this.state['isScanReversed']) seen.reverse();
+        return ok({ ssids: seen.map((network, id) => ({ id, ...network })) });
+      }
       case 'POST AddBreaker': {
         const breaker = { ...body, id: body['id'] || crypto.randomUUID().slice(-12).toUpperCase() };
         this.change({ breakers: [...this.breakers.filter(({ id }) => id !== breaker.id), breaker] });
@@ -192,7 +257,6 @@ export class Hub extends Device {
 
   private box(): void {
     const { attributes, breakers, undiscovered, isDiscovering } = this.defaults(this.state);
-    this.report({ offline: new Date().toISOString(), status: 'NOT_READY' });
     const unjoined = { ssid: null, iotConnectionStatus: 'Disconnected', isInSetUp: true } as const;
     this.change({ attributes, breakers, undiscovered, isDiscovering, ...unjoined });
   }

@@ -1,4 +1,5 @@
 import { removeWithChildren } from '../engine.ts';
+import type { Hub } from '../hardware/hub.ts';
 import { Call, notFound, Refusal } from '../http.ts';
 import { sees, visibleRecord } from '../rights.ts';
 import { Row, Store } from '../store.ts';
@@ -14,6 +15,7 @@ export const loadCenterSetupOperations: Operations = {
     },
 
     'ResidentialBreakerPanel.discoverBreakersStart': ({ store }, { body }, panel) => {
+      assertOnline(panel);
       store.update('ResidentialBreakerPanel', panel.id, {
         discoverBreakers: true,
         discoverBreakersTimeout: body?.timeout ?? 0,
@@ -21,21 +23,23 @@ export const loadCenterSetupOperations: Operations = {
       return {};
     },
 
-    'ResidentialBreakerPanel.discoverBreakersStop': ({ store }, _, panel) => {
+    'ResidentialBreakerPanel.discoverBreakersStop': ({ store, hardware }, _, panel) => {
+      assertOnline(panel);
+      if (panel.discoverBreakers) (hardware.device(panel.id) as Hub).discoverIntoCloud();
       store.update('ResidentialBreakerPanel', panel.id, { discoverBreakers: false });
       return {};
     },
   },
 
   bySerial: {
-    'ResidentialBreakerPanel.discover': ({ store }, call) => {
-      const panel = unclaimed(
-        store,
-        call,
-        'ResidentialBreakerPanel',
-        store.get('ResidentialBreakerPanel', call.path[1]),
-      );
-      return { connected: !!panel.online, residentialBreakerPanel: panel };
+    // Of somebody else's panel it tells the status and no more, so that the claim can give its refusal.
+    'ResidentialBreakerPanel.discover': ({ store }, { personId, path }) => {
+      const panel = store.get('ResidentialBreakerPanel', path[1]);
+      const isOpen = panel && (!panel.residenceId || sees(store, personId, 'ResidentialBreakerPanel', panel));
+      return {
+        connected: !!panel?.online,
+        residentialBreakerPanel: isOpen ? panel : { status: panel?.status ?? 'NOT_READY' },
+      };
     },
 
     'ResidentialBreakerPanel.replaceQHB': ({ store }, call) => {
@@ -48,10 +52,15 @@ export const loadCenterSetupOperations: Operations = {
       }
       removeWithChildren(store, model, old.id);
       const { name, residenceId, panelSize, orientation } = old;
-      return store.update(model, next.id, { name, residenceId, panelSize, orientation });
+      const breakerCount = store.where('ResidentialBreaker', { residentialBreakerPanelId: next.id }).length;
+      return store.update(model, next.id, { name, residenceId, panelSize, orientation, breakerCount });
     },
   },
 };
+
+function assertOnline(panel: Row): void {
+  if (!panel.online) throw new Refusal(503, 'The panel is offline.');
+}
 
 function unclaimed(store: Store, { personId, path }: Call, model: string, found?: Row): Row {
   if (!found || (found.residenceId && !sees(store, personId, model, found))) throw notFound(model, path[1]);

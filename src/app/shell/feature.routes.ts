@@ -7,7 +7,7 @@ import { firmwareRoutes } from '../firmware/firmware.routes';
 import { homekitRoutes } from '../homekit/homekit.routes';
 import { integrationsRoutes } from '../integrations/integrations.routes';
 import { loadCenterRoutes } from '../load-center/load-center.routes';
-import { loadCenterSetupRoutes } from '../load-center-setup/load-center-setup.routes';
+import { breakerWizardRoutes, loadCenterSetupRoutes } from '../load-center-setup/load-center-setup.routes';
 import { proRoutes } from '../pro/pro.routes';
 import { residencesRoutes } from '../residences/residences.routes';
 import { scenesRoutes } from '../scenes/scenes.routes';
@@ -21,6 +21,7 @@ export const featureRoutes: Routes = [
     ...devicesRoutes,
     ...scenesRoutes,
     ...loadCenterRoutes,
+    ...breakerWizardRoutes,
   ]),
   ...enrollmentRoutes,
   ...loadCenterSetupRoutes,

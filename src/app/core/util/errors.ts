@@ -50,6 +50,14 @@ export function getErrorCode(error: unknown, fallback?: unknown): unknown {
   return error instanceof TaggedError ? error.code : fallback;
 }
 
+/** The `error` record of a hub's refusal. Over HTTP the refusal is itself the `error` of a failure, as JSON text. */
+export function innerErrorOf(failure: unknown): { code?: unknown; message?: unknown } {
+  type Refusal = { error?: unknown } | null | undefined;
+  const inner = (failure as Refusal)?.error;
+  const record = typeof inner === 'string' ? optNiceTry(() => JSON.parse(inner) as Refusal) : (inner as Refusal);
+  return (record?.error ?? record ?? {}) as object;
+}
+
 /** The HTTP status of a failed request. */
 export function statusOf(error: unknown): number | undefined {
   const { status, statusCode } = (error ?? {}) as { status?: unknown; statusCode?: unknown };

@@ -15,8 +15,10 @@ import { WizardPageComponent } from '../../ui/components/wizard-page.component';
       (confirm)="finish.emit()"
       (cancel)="addAnother.emit()"
     >
-      <app-illustration name="residence/illustration-success" [size]="illustrationSize()" />
-      <p>{{ messageKey() | translate }}</p>
+      <app-illustration [name]="illustration()" [size]="illustrationSize()" />
+      @if (messageKey()) {
+        <p>{{ messageKey() | translate }}</p>
+      }
       <ng-content />
     </app-wizard-page>
   `,
@@ -33,6 +35,7 @@ import { WizardPageComponent } from '../../ui/components/wizard-page.component';
   imports: [IllustrationComponent, TranslatePipe, WizardPageComponent],
 })
 export class SetupCompleteViewComponent {
+  readonly illustration = input('residence/illustration-success');
   readonly illustrationSize = input('md');
   readonly messageKey = input('SETUP_COMPLETE_HAPPY_MESSAGE');
   /** Empty for no second button. */

@@ -11,6 +11,7 @@ import { regardless } from '../../core/util/async';
 import { getLoggerForName } from '../../core/util/logging';
 import { hasGenerationVariant, IotBridgeModelType, IotSwitchModelType } from '../../devices/models/device-models';
 import { isLoadCenterModelType, LoadCenterModelType } from '../../load-center/models/load-center-model-type';
+import { setupPage } from '../../load-center-setup/models/enrollment-flow';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
 import { AssetPathService } from '../../ui/icons/asset-path.service';
@@ -58,6 +59,11 @@ export class EnrollmentStartupFlowRouterService {
   private readonly deviceApi = injectLater(
     async () => (await import('./composite-enrollment-api.service')).VantraSmartCompositeEnrollmentApiService,
   );
+  private readonly panelApi = injectLater(
+    async () =>
+      (await import('../../load-center-setup/services/load-center-composite-enrollment-api.service'))
+        .LoadCenterCompositeEnrollmentApiService,
+  );
   private readonly directConnection = injectLater(
     async () =>
       (await import('../../device-link/wifi/wifi-direct-connection-state-machine.service'))
@@ -75,6 +81,7 @@ export class EnrollmentStartupFlowRouterService {
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       const hasLeft = event instanceof NavigationEnd && this.flow && !this.flow.pages.test(event.urlAfterRedirects);
       if (hasLeft) void this.endFlowSafely();
+      if (event instanceof NavigationEnd) this.adoptPanelPage(event.urlAfterRedirects);
     });
   }
 
@@ -124,21 +131,38 @@ export class EnrollmentStartupFlowRouterService {
 
   /** Where there is a panel already, the new hub may be meant to replace its hub. */
   startLoadCenterWizard(): Promise<boolean> {
-    return this.start(async () =>
-      this.panelFlow(LoadCenterModelType.QHB, (await this.hasPanel()) ? '/hub-replacement-fork' : ''),
-    );
+    return this.start(async () => {
+      const firstPage = setupPage((await this.hasPanel()) ? 'hub-replacement-fork' : 'preflight-setup');
+      return this.panelFlow(LoadCenterModelType.QHB, firstPage, (api) => api.initializeForFullBleEnrollmentFlow());
+    });
   }
 
   startReconfigurationWizardForBreakerPanel(panel: ResidentialBreakerPanel): Promise<boolean> {
-    return this.start(() => this.panelFlow(panel.model, '/open-wifi-settings'));
+    const firstPage = setupPage('open-wifi-settings');
+    return this.start(() =>
+      this.panelFlow(panel.model, firstPage, (api) => api.initializeReconfigurationFlowForPanel(panel)),
+    );
   }
 
   startReplacementWizardForBreakerPanel(panel: ResidentialBreakerPanel): Promise<boolean> {
-    return this.start(() => this.panelFlow(panel.model, '/open-wifi-settings'));
+    const firstPage = setupPage('open-wifi-settings');
+    return this.start(() =>
+      this.panelFlow(panel.model, firstPage, (api) => api.initializeReplacementFlowForPanel(panel)),
+    );
   }
 
   startLoadCenterBleFactoryResetWizard(): Promise<boolean> {
-    return this.start(() => this.panelFlow(this.context.targetModelType, '/preflight-ble-check'));
+    const firstPage = setupPage('preflight-ble-check');
+    return this.start(() =>
+      this.panelFlow(this.context.targetModelType, firstPage, (api) => api.initializeForBleFactoryResetFlow()),
+    );
+  }
+
+  /** For developers: a new panel's flow from one of its later pages on. */
+  startMockLoadCenterWizard(firstPage: string): Promise<boolean> {
+    return this.start(() =>
+      this.panelFlow(LoadCenterModelType.QHB, firstPage, (api) => api.initializeForFullWifiEnrollmentFlow()),
+    );
   }
 
   // Leaving
@@ -211,13 +235,26 @@ export class EnrollmentStartupFlowRouterService {
     };
   }
 
-  private panelFlow(modelType: string | undefined, step: string): EnrollmentFlow {
+  private panelFlow(
+    modelType: string | undefined,
+    firstPage: string,
+    initialize: (api: Awaited<ReturnType<typeof this.panelApi>>) => Promise<void>,
+  ): EnrollmentFlow {
     return {
-      prepare: async () => this.context.initializeModelType(modelType),
-      firstPage: `/enrollment/load-center${step}`,
+      prepare: async () => {
+        this.context.initializeModelType(modelType);
+        await initialize(await this.panelApi());
+      },
+      firstPage,
       pages: panelWizardPages,
-      onEject: async () => undefined,
+      onEject: async () => (await this.panelApi()).endFlow(),
     };
+  }
+
+  /** A panel's page that was opened without a start may switch the internet off too, so leaving it must clear up. */
+  private adoptPanelPage(address: string): void {
+    if (this.flow || this.isStarting || !address.startsWith(setupPage(''))) return;
+    this.flow = this.panelFlow(undefined, address, async () => undefined);
   }
 
   /** Closes the link and gives the app its own networking back. Without a flow it waits for the end of the last one. */

@@ -1,5 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { firstValueFrom, fromEvent, Observable, takeUntil } from 'rxjs';
+import { Observable } from 'rxjs';
 import { cloudCall } from '../../cloud/cloud-call';
 import type { ResidentialBreaker } from '../../cloud/models/residential-breaker';
 import type { ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
@@ -10,7 +10,7 @@ import { assert } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { StringPivotMap } from '../../core/util/pivot-map';
-import { retryLoopObservable } from '../../core/util/retry';
+import { retryLoop } from '../../core/util/retry';
 import { optString, parseIntSafe } from '../../core/util/values';
 import { isHsbmaVirtualComposite } from '../../load-center/models/breaker';
 import { getDisplacedBreakers, withHsbmaHalves } from '../../load-center/models/breaker-positions';
@@ -353,8 +353,7 @@ export class LoadCenterEnrollmentUtilityService {
 
   async performCloudJoinActions(): Promise<void> {
     const { flowEnded } = this;
-    const checks = retryLoopObservable(() => this.assertPanelConnectedToCloud(flowEnded), CLOUD_JOIN_CHECKS);
-    await firstValueFrom(checks.pipe(takeUntil(fromEvent(flowEnded, 'abort'))));
+    await retryLoop(() => this.assertPanelConnectedToCloud(flowEnded), CLOUD_JOIN_CHECKS, flowEnded);
     if (this.autoAssignResidenceIdFromSession) {
       await this.claimCachedPanelWithResidenceId(this.session.preferredResidenceId!);
     }

@@ -21,6 +21,7 @@ export type FooterProgress = number | 'indeterminate';
           >{{ confirmText() }}</ion-button
         >
       }
+      <ng-content />
       @if (alternativeText()) {
         <ion-button expand="block" fill="outline" color="app-green-base" (click)="alternative.emit()">
           {{ alternativeText() }}

@@ -44,7 +44,9 @@ import { PageHeaderComponent } from './page-header.component';
           (confirm)="confirm.emit()"
           (alternative)="alternative.emit()"
           (cancel)="cancel.emit()"
-        />
+        >
+          <ng-content select="[footerStatus]" />
+        </app-footer-fixed-buttons>
       }
     </ion-content>
   `,

@@ -1,10 +1,13 @@
-import { getErrorCode, statusOf } from '../../core/util/errors';
+import { getErrorCode, innerErrorOf, statusOf } from '../../core/util/errors';
+import { optString } from '../../core/util/values';
 
 /** What a person can read of a failure: its text, code or message, never a dumped object. */
 export function errorText(error: unknown): string {
   if (typeof error === 'string' || typeof error === 'number') return String(error);
   const message = (error as { message?: unknown } | null | undefined)?.message;
-  return getErrorCode(error) ?? (typeof message === 'string' ? message : '');
+  if (typeof message === 'string') return getErrorCode(error) ?? message;
+  const inner = innerErrorOf(error);
+  return optString(inner.message) || optString(inner.code);
 }
 
 /** What the log may hold of a failure. Addresses lose their query: it can carry an invitation's token. */

@@ -50,6 +50,10 @@ const modalPages: Partial<Record<ModalPageName, Loader>> = {
     import('../../shell/pages/introductory-features-carousel/introductory-features-carousel.page').then(
       (m) => m.IntroductoryFeaturesCarouselPage,
     ),
+  LoadCenterBreakerSetupModalPage: () =>
+    import('../../load-center-setup/pages/breaker-setup-modal/breaker-setup-modal.page').then(
+      (m) => m.LoadCenterBreakerSetupModalPage,
+    ),
   LoadCenterOfflineWarningPage: () =>
     import('../../load-center/pages/offline-warning/offline-warning.page').then((m) => m.LoadCenterOfflineWarningPage),
   ResidenceDropdownSelectionModalPage: () =>

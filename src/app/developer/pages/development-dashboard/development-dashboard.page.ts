@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { EnergyConsumptionStorageService } from '../../../load-center/services/energy-consumption-storage.service';
+import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center-setup/services/load-center-breaker-setup-wizard-utility.service';
 import { ContentOverflowGradientComponent } from '../../../ui/components/content-overflow-gradient.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
@@ -16,6 +17,9 @@ import { DevPageLink, DevPageLinksComponent } from '../../components/dev-page-li
       <div class="page">
         <app-dev-page-links [links]="links" />
         <app-section-header label="Extras" />
+        <ion-button expand="block" color="app-devtool" (click)="breakerWizard.startMockEnrollmentBreakerSetupWizard()">
+          Load Center Breaker Setup Wizard (MOCKED)
+        </ion-button>
         <ion-button expand="block" color="app-devtool" (click)="energyStorage.clearCache()">
           Clear Energy Consumption Storage
         </ion-button>
@@ -35,6 +39,7 @@ import { DevPageLink, DevPageLinksComponent } from '../../components/dev-page-li
   ],
 })
 export class DevelopmentDashboardPage {
+  protected readonly breakerWizard = inject(LoadCenterBreakerSetupWizardUtilityService);
   protected readonly energyStorage = inject(EnergyConsumptionStorageService);
   protected readonly links: DevPageLink[] = [
     { title: 'Debug Playground', routerLink: '/development/debug-playground' },

@@ -1,0 +1,57 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { WifiNetworkSelectionService } from '../../../../device-link/wifi/wifi-network-selection.service';
+import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
+import { WifiPasswordFormComponent } from '../../../../enrollment/components/wifi-password-form.component';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { setupPage } from '../../../models/enrollment-flow';
+
+/** The password of the chosen network. A hub needs one for an open network too. */
+@Component({
+  selector: 'app-load-center-enrollment-enter-wifi-password',
+  template: `
+    <app-wizard-page
+      backRoute="/landing-tabs"
+      backAsRoot
+      withoutCancel
+      [heading]="'ENTER_WIFI_PASSWORD' | translate"
+      [confirmText]="'NEXT' | translate"
+      [isConfirmDisabled]="wifi.wifiPassword.length < minLength"
+      (confirm)="onContinue()"
+    >
+      <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+      <app-wifi-password-form
+        [(password)]="wifi.wifiPassword"
+        [(remember)]="wifi.rememberWifiPassword"
+        [(isShown)]="wifi.isWifiPasswordVisible"
+      />
+    </app-wizard-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EjectActiveEnrollmentFlowDirective,
+    EnrollmentCloseButtonComponent,
+    IonButtons,
+    TranslatePipe,
+    WifiPasswordFormComponent,
+    WizardPageComponent,
+  ],
+})
+export class LoadCenterEnrollmentEnterWifiPasswordPage {
+  private readonly navigation = inject(NavController);
+  protected readonly wifi = inject(WifiNetworkSelectionService);
+
+  protected readonly minLength = 3;
+
+  ionViewWillEnter(): void {
+    this.wifi.syncPasswordRememberedState();
+    this.wifi.isWifiPasswordVisible = false;
+  }
+
+  protected onContinue(): Promise<boolean> {
+    return this.navigation.navigateForward(setupPage('network-join/wifi'));
+  }
+}

@@ -1,0 +1,78 @@
+import { ChangeDetectionStrategy, Component, inject, input, OnInit, signal } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
+import { JoinViewComponent } from '../../../../enrollment/components/join-view.component';
+import {
+  LoadCenterNetworkJoinType,
+  sanitizeLoadCenterNetworkJoinType,
+} from '../../../../load-center/models/breaker-setup';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { pageAction } from '../../../../ui/pages/page-action';
+import { setupPage } from '../../../models/enrollment-flow';
+import { sanitizeNetworkJoinErrorMessage } from '../../../models/network-join';
+import { LoadCenterCompositeEnrollmentApiService } from '../../../services/load-center-composite-enrollment-api.service';
+import { LoadCenterEnrollmentUtilityService } from '../../../services/load-center-enrollment-utility.service';
+
+/** Hands the hub its network, waits for it in the cloud and claims it. A page joins once; its failure stays. */
+@Component({
+  selector: 'app-load-center-enrollment-network-join',
+  template: `
+    @let error = progressError();
+    <app-join-view
+      [heading]="error ? '' : ('CONNECTING_TO_DEVICE' | translate)"
+      [state]="error ? 'failed' : 'joining'"
+      [progressMessage]="'TRANSFERRING_WIFI_SETTINGS_TO_LOAD_CENTER' | translate"
+      [failureMessage]="'COULD_NOT_TRANSFER_WIFI_SETTINGS' | translate"
+      [joinError]="error"
+      [recoveryText]="'RESTART_SETUP' | translate"
+      (recover)="onStartRecoveryProcess()"
+      (contactSupport)="onContactSupport()"
+    >
+      <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+    </app-join-view>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EjectActiveEnrollmentFlowDirective,
+    EnrollmentCloseButtonComponent,
+    IonButtons,
+    JoinViewComponent,
+    TranslatePipe,
+  ],
+})
+export class LoadCenterEnrollmentNetworkJoinPage implements OnInit {
+  private readonly api = inject(LoadCenterCompositeEnrollmentApiService);
+  private readonly setup = inject(LoadCenterEnrollmentUtilityService);
+  private readonly navigation = inject(NavController);
+  private readonly action = pageAction();
+
+  readonly joinType = input('');
+
+  protected readonly progressError = signal('');
+
+  ngOnInit(): void {
+    const { flowEnded } = this.setup;
+    const nextStep = this.setup.requiresManualResidenceSelection ? 'select-residence' : 'setup-complete';
+    void this.action.run((left) => this.join(left, flowEnded), {
+      done: () => flowEnded.aborted || this.navigation.navigateForward(setupPage(nextStep)),
+      failed: (error) => flowEnded.aborted || this.progressError.set(sanitizeNetworkJoinErrorMessage(error)),
+    });
+  }
+
+  protected onStartRecoveryProcess(): Promise<boolean> {
+    return this.navigation.navigateBack(setupPage('open-wifi-settings'));
+  }
+
+  protected onContactSupport(): Promise<boolean> {
+    return this.navigation.navigateForward('/support/contact-us');
+  }
+
+  private async join(...ends: AbortSignal[]): Promise<void> {
+    const isWired = sanitizeLoadCenterNetworkJoinType(this.joinType()) === LoadCenterNetworkJoinType.ETHERNET;
+    await (isWired ? this.api.joinEthernetNetwork() : this.api.joinTargetNetwork());
+    ends.forEach((end) => end.throwIfAborted());
+    await this.setup.performCloudJoinActions();
+  }
+}

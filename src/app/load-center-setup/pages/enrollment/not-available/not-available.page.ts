@@ -1,0 +1,54 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppPlatform } from '../../../../core/platform/app-platform';
+import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
+import { EnrollmentStartupFlowRouterService } from '../../../../enrollment/services/enrollment-startup-flow-router.service';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { LoadCenterEnrollmentUtilityService } from '../../../services/load-center-enrollment-utility.service';
+
+/** A hub that opens no access point has to be reset over Bluetooth. */
+@Component({
+  selector: 'app-load-center-enrollment-not-available',
+  template: `
+    <app-wizard-page
+      backRoute="/landing-tabs"
+      backAsRoot
+      isConfirmDestructive
+      [task]="'LOAD_CENTER_DOESNT_APPEAR_HEADER_COPY' | translate"
+      [confirmText]="'FACTORY_RESET_CONTINUE' | translate"
+      [cancelText]="'CANCEL_SETUP' | translate"
+      (confirm)="continueToFactoryReset()"
+      (cancel)="flows.ejectActiveFlowWithConfirmation()"
+    >
+      <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+      <p>{{ 'LOAD_CENTER_DOESNT_APPEAR_BODY_COPY' | translate: { phoneOrTablet } }}</p>
+      <p>{{ 'LOAD_CENTER_DOESNT_APPEAR_BODY_ADDENDUM' | translate }}</p>
+    </app-wizard-page>
+  `,
+  styleUrl: '../../../../enrollment/components/wizard-text.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EjectActiveEnrollmentFlowDirective,
+    EnrollmentCloseButtonComponent,
+    IonButtons,
+    TranslatePipe,
+    WizardPageComponent,
+  ],
+})
+export class LoadCenterEnrollmentNotAvailablePage {
+  protected readonly flows = inject(EnrollmentStartupFlowRouterService);
+
+  /** Who comes back from the reset is in the flow that led here again. */
+  private readonly resumeFlow = inject(LoadCenterEnrollmentUtilityService).rememberFlow();
+  protected readonly phoneOrTablet = AppPlatform.isTablet ? 'Tablet' : 'Phone';
+
+  ionViewWillEnter(): void {
+    this.resumeFlow();
+  }
+
+  protected continueToFactoryReset(): Promise<boolean> {
+    return this.flows.startLoadCenterBleFactoryResetWizard();
+  }
+}

@@ -1,0 +1,131 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { ResidentialBreaker } from '../../../../cloud/models/residential-breaker';
+import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
+import { getLoggerForName } from '../../../../core/util/logging';
+import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
+import { LoadCenterPanelViewComponent } from '../../../../load-center/components/load-center-panel-view.component';
+import { BreakerSlotType } from '../../../../load-center/models/breaker';
+import { BreakerPanelSlot } from '../../../../load-center/models/panel-layout';
+import {
+  createVirtualBreakerTemplate,
+  isVirtualBreakerTemplate,
+} from '../../../../load-center/models/virtual-breakers';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { ModalManagerService } from '../../../../ui/modals/modal-manager.service';
+import { ModalResult, ModalResultAction } from '../../../../ui/modals/modal-result';
+import { pageAction } from '../../../../ui/pages/page-action';
+import { PageLoad } from '../../../../ui/pages/page-load';
+import { setupPage } from '../../../models/enrollment-flow';
+import { LoadCenterBreakerSetupWizardUtilityService } from '../../../services/load-center-breaker-setup-wizard-utility.service';
+import { LoadCenterCompositeEnrollmentApiService } from '../../../services/load-center-composite-enrollment-api.service';
+import { LoadCenterEnrollmentUtilityService } from '../../../services/load-center-enrollment-utility.service';
+
+const smartSlotTypes = [BreakerSlotType.SMART, BreakerSlotType.HSBMA_PHYSICAL_ORPHAN];
+
+/** The whole panel as its hub holds it, to be corrected before it is commissioned. */
+@Component({
+  selector: 'app-load-center-enrollment-panel-view',
+  template: `
+    <app-wizard-page
+      backRoute="/landing-tabs"
+      backAsRoot
+      withoutCancel
+      [heading]="'REVIEW' | translate"
+      [instruction]="'REVIEW_YOUR_PANEL_MESSAGE' | translate"
+      [confirmText]="'CONFIRM_AND_CONTINUE' | translate"
+      (confirm)="onFinish()"
+    >
+      <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+      @if (load.didFail) {
+        <app-load-failure [compact]="!!breakers()" (retry)="initialize()" />
+      }
+      @if (breakers() || !load.didFail) {
+        <app-load-center-panel-view
+          [breakerPanel]="setup.cachedPanelInfo"
+          [breakers]="breakers()"
+          (select)="onBreakerSlotSelect($event)"
+        />
+      }
+    </app-wizard-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EjectActiveEnrollmentFlowDirective,
+    EnrollmentCloseButtonComponent,
+    IonButtons,
+    LoadCenterPanelViewComponent,
+    LoadFailureComponent,
+    TranslatePipe,
+    WizardPageComponent,
+  ],
+})
+export class LoadCenterEnrollmentPanelViewPage {
+  private readonly api = inject(LoadCenterCompositeEnrollmentApiService);
+  private readonly wizard = inject(LoadCenterBreakerSetupWizardUtilityService);
+  private readonly modals = inject(ModalManagerService);
+  private readonly navigation = inject(NavController);
+  private readonly loading = inject(LoadingController);
+  private readonly editing = pageAction();
+  private readonly commissioning = pageAction();
+  protected readonly setup = inject(LoadCenterEnrollmentUtilityService);
+
+  protected readonly load = new PageLoad(getLoggerForName('LoadCenterEnrollmentPanelViewPage'));
+  protected readonly breakers = signal<ResidentialBreaker[] | undefined>(undefined);
+
+  ionViewWillEnter(): void {
+    this.setup.assignBreakerSetupApi(this.api);
+    void this.initialize();
+  }
+
+  protected initialize(): Promise<void> {
+    return this.load.run(
+      () => this.api.getDisplayableBreakers(),
+      (breakers) => this.breakers.set(breakers),
+    );
+  }
+
+  protected onBreakerSlotSelect({ primaryBreaker, primaryBreakerType, position }: BreakerPanelSlot): Promise<void> {
+    return this.editing.run(async () => {
+      const isNew = primaryBreakerType === BreakerSlotType.EMPTY;
+      const { id } = isNew
+        ? this.setup.breakers.insert(createVirtualBreakerTemplate(this.setup.cachedPanelId, position))
+        : primaryBreaker!;
+      try {
+        await this.edit(id, !smartSlotTypes.includes(primaryBreakerType));
+      } finally {
+        if (isVirtualBreakerTemplate(this.setup.breakers.get(id))) this.setup.breakers.delete(id);
+      }
+      await this.initialize();
+    });
+  }
+
+  protected onFinish(): Promise<void> {
+    return this.commissioning.run(() => this.api.finalizeConnectedPanelSetup(), {
+      done: () => this.navigation.navigateForward(setupPage('installer-fork')),
+      failed: this.setup.showPanelUpdateErrorDialog,
+    });
+  }
+
+  /** After a write that failed, the form opens again with what was typed. */
+  private async edit(breakerId: string, isVirtual: boolean): Promise<void> {
+    const modal = await this.modals.openLoadCenterBreakerSetupModal(breakerId, isVirtual);
+    const { data } = await modal.onWillDismiss<ModalResult<ResidentialBreaker>>();
+    if (!data || data.action === ModalResultAction.CANCELED) return;
+    try {
+      await runWithLoadingOverlay(this.loading, () => {
+        if (data.action === ModalResultAction.DELETED) return this.wizard.performBreakerDeletionActions();
+        return isVirtual ? this.wizard.saveVirtualBreaker() : this.wizard.performBreakerSetupApplyActions();
+      });
+    } catch (error) {
+      await (await this.setup.showBreakerUpdateErrorDialog(error)).onDidDismiss();
+      this.wizard.keepEditsForNextForm();
+      await this.edit(breakerId, isVirtual);
+    }
+  }
+}

@@ -1,0 +1,52 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PermissionsPrimingService } from '../../../../core/permissions/permissions-priming.service';
+import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { IllustrationComponent } from '../../../../ui/components/illustration.component';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { pageAction } from '../../../../ui/pages/page-action';
+import { setupPage } from '../../../models/enrollment-flow';
+
+/** A hub can be found over Bluetooth only after it has been switched off and on. */
+@Component({
+  selector: 'app-load-center-enrollment-preflight-ble-check',
+  template: `
+    <app-wizard-page
+      backRoute="/landing-tabs"
+      backAsRoot
+      withoutCancel
+      [heading]="'POWER_CYCLE_HLC_TITLE' | translate"
+      [instruction]="'POWER_CYCLE_HLC_ENROLLMENT_MESSAGE' | translate"
+      [confirmText]="'POWER_CYCLE_HLC_CONFIRM' | translate"
+      (confirm)="onContinue()"
+    >
+      <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+      <app-illustration name="enrollment/flashing-LED-breaker" size="xl" />
+    </app-wizard-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EjectActiveEnrollmentFlowDirective,
+    EnrollmentCloseButtonComponent,
+    IllustrationComponent,
+    IonButtons,
+    TranslatePipe,
+    WizardPageComponent,
+  ],
+})
+export class LoadCenterEnrollmentPreflightBleCheckPage {
+  private readonly permissions = inject(PermissionsPrimingService);
+  private readonly navigation = inject(NavController);
+  private readonly action = pageAction();
+
+  /** Goes on after a refusal too: the scan then says what is wrong. */
+  protected onContinue(): Promise<void> {
+    return this.action.run(() => this.permissions.requireBluetoothServices(), {
+      done: () => this.navigation.navigateForward(setupPage('select-direct-connection')),
+      failed: () => this.permissions.showDynamicBluetoothStatusErrorDialog(),
+    });
+  }
+}

@@ -1,0 +1,94 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
+import { getLoggerForName } from '../../../../core/util/logging';
+import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
+import { TickListComponent } from '../../../../enrollment/components/tick-list.component';
+import { TickRow } from '../../../../enrollment/models/tick-rows';
+import { AppSessionService } from '../../../../session/app-session.service';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { ListSpinnerComponent } from '../../../../ui/components/list-spinner.component';
+import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { pageAction } from '../../../../ui/pages/page-action';
+import { PageLoad } from '../../../../ui/pages/page-load';
+import { RadioGroupSelection } from '../../../../ui/radio-group-selection';
+import { setupPage } from '../../../models/enrollment-flow';
+import { LoadCenterEnrollmentUtilityService } from '../../../services/load-center-enrollment-utility.service';
+
+/** The residence that the panel is to belong to, where that is chosen by hand. */
+@Component({
+  selector: 'app-load-center-enrollment-select-residence',
+  template: `
+    <app-wizard-page
+      withoutCancel
+      [heading]="'PICK_A_RESIDENCE' | translate"
+      [task]="'ADD_LOAD_CONTROL_PANEL' | translate"
+      [instruction]="'SELECT_RESIDENCE_TO_ADD_PANEL' | translate"
+      [confirmText]="'NEXT' | translate"
+      [isConfirmDisabled]="!selection.hasSelection"
+      (confirm)="onConfirmResidenceSelection()"
+    >
+      <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+      @if (load.isLoading) {
+        <app-list-spinner />
+      } @else if (load.didFail) {
+        <app-load-failure (retry)="loadResidenceOptions()" />
+      } @else {
+        <app-tick-list [rows]="rows()" [selection]="selection" />
+      }
+    </app-wizard-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EjectActiveEnrollmentFlowDirective,
+    EnrollmentCloseButtonComponent,
+    IonButtons,
+    ListSpinnerComponent,
+    LoadFailureComponent,
+    TickListComponent,
+    TranslatePipe,
+    WizardPageComponent,
+  ],
+})
+export class LoadCenterEnrollmentSelectResidencePage {
+  private readonly session = inject(AppSessionService);
+  private readonly setup = inject(LoadCenterEnrollmentUtilityService);
+  private readonly navigation = inject(NavController);
+  private readonly loading = inject(LoadingController);
+  private readonly action = pageAction();
+
+  protected readonly load = new PageLoad(getLoggerForName('LoadCenterEnrollmentSelectResidencePage'));
+  protected readonly rows = signal<TickRow<number>[]>([]);
+  protected readonly selection = new RadioGroupSelection<number>();
+
+  ionViewWillEnter(): void {
+    void this.loadResidenceOptions();
+  }
+
+  protected loadResidenceOptions(): Promise<void> {
+    const { session } = this;
+    return this.load.run(
+      () => session.waitForBootstrap().then(() => session.loadResidences()),
+      (residences) => {
+        this.rows.set(residences.map(({ id, name }) => ({ value: id, label: name ?? '' })));
+        const likely = session.residences.get(this.setup.cachedPanelResidenceId ?? session.preferredResidenceId);
+        this.selection.selected = (likely ?? residences.at(0))?.id;
+      },
+    );
+  }
+
+  protected onConfirmResidenceSelection(): Promise<void> {
+    const claim = () => this.setup.claimCachedPanelWithResidenceId(this.selection.selected!);
+    return this.action.run(() => runWithLoadingOverlay(this.loading, claim), {
+      done: () =>
+        this.navigation.navigateForward(
+          setupPage(this.setup.isCachedPanelInBootloaderMode ? 'update-required' : 'setup-complete'),
+        ),
+      failed: this.setup.showResidenceJoinErrorDialog,
+    });
+  }
+}

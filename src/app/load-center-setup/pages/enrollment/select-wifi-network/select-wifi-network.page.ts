@@ -1,0 +1,94 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { runWithLoadingOverlayOptions } from '../../../../core/overlays/loading-overlay';
+import { SignalStrengthThreshold } from '../../../../core/util/numbers';
+import { WifiNetworkSelectionService } from '../../../../device-link/wifi/wifi-network-selection.service';
+import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
+import { NothingFoundComponent } from '../../../../enrollment/components/nothing-found.component';
+import { TickListComponent } from '../../../../enrollment/components/tick-list.component';
+import { networkRows } from '../../../../enrollment/models/tick-rows';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { pageAction } from '../../../../ui/pages/page-action';
+import { RadioGroupSelection } from '../../../../ui/radio-group-selection';
+import { setupPage } from '../../../models/enrollment-flow';
+import { LoadCenterCompositeEnrollmentApiService } from '../../../services/load-center-composite-enrollment-api.service';
+import { LoadCenterEnrollmentUtilityService } from '../../../services/load-center-enrollment-utility.service';
+
+/** The networks that the hub sees. */
+@Component({
+  selector: 'app-load-center-enrollment-select-wifi-network',
+  template: `
+    <app-wizard-page
+      backRoute="/landing-tabs"
+      backAsRoot
+      [heading]="'SELECT_YOUR_WIFI' | translate"
+      [instruction]="'NOW_WILL_CONNECT_LOAD_CENTER_TO_HOME_NETWORK' | translate"
+      [confirmText]="'NEXT' | translate"
+      [isConfirmDisabled]="!chosenNetwork()"
+      [cancelText]="'I_DONT_SEE_MY_WIFI_NETWORK_TRY_AGAIN' | translate"
+      (confirm)="onNetworkSelectionConfirmed()"
+      (cancel)="loadWifiNetworks()"
+    >
+      <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+      @if (didLoadWifiNetworkList()) {
+        @if (rows().length) {
+          <app-tick-list [rows]="rows()" [selection]="selection" />
+        } @else {
+          <app-nothing-found titleKey="" messageKey="DID_NOT_FIND_HARLUND_DEVICES" size="md" />
+        }
+      }
+    </app-wizard-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EjectActiveEnrollmentFlowDirective,
+    EnrollmentCloseButtonComponent,
+    IonButtons,
+    NothingFoundComponent,
+    TickListComponent,
+    TranslatePipe,
+    WizardPageComponent,
+  ],
+})
+export class LoadCenterEnrollmentSelectWifiNetworkPage {
+  private readonly api = inject(LoadCenterCompositeEnrollmentApiService);
+  private readonly setup = inject(LoadCenterEnrollmentUtilityService);
+  private readonly wifi = inject(WifiNetworkSelectionService);
+  private readonly translations = inject(TranslateService);
+  private readonly navigation = inject(NavController);
+  private readonly loading = inject(LoadingController);
+  private readonly action = pageAction();
+
+  protected readonly didLoadWifiNetworkList = signal(false);
+  protected readonly selection = new RadioGroupSelection<string>();
+  protected readonly rows = computed(() => networkRows(this.wifi.networks));
+  protected readonly chosenNetwork = computed(() =>
+    this.wifi.networks.find(({ ssid }) => this.selection.isSelected(ssid)),
+  );
+
+  ionViewWillEnter(): void {
+    this.selection.selected = this.wifi.targetNetwork?.ssid;
+    void this.loadWifiNetworks();
+  }
+
+  protected loadWifiNetworks(): Promise<void> {
+    const overlay = { message: this.translations.instant('LOADING_WIFI_NETWORKS') };
+    const scan = () => {
+      this.didLoadWifiNetworkList.set(false);
+      return this.api.getWifiNetworks().finally(() => this.didLoadWifiNetworkList.set(true));
+    };
+    return this.action.run(() => runWithLoadingOverlayOptions(this.loading, overlay, scan), {
+      failed: this.setup.showWifiScanErrorDialog,
+    });
+  }
+
+  protected async onNetworkSelectionConfirmed(): Promise<void> {
+    const { signalStrength } = await this.wifi.selectNetwork(this.chosenNetwork()!);
+    const isWeak = signalStrength <= SignalStrengthThreshold.WEAK;
+    await this.navigation.navigateForward(setupPage(isWeak ? 'weak-wifi-signal-detected' : 'enter-wifi-password'));
+  }
+}

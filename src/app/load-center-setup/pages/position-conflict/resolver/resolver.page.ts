@@ -1,0 +1,141 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
+import { AppSessionService } from '../../../../session/app-session.service';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { pageAction } from '../../../../ui/pages/page-action';
+import { BREAKER_RESOLUTION_ID_UNSET } from '../../../models/conflict-groups';
+import {
+  BreakerPositionConflictWizardUtilityService,
+  ConflictGroup,
+} from '../../../services/breaker-position-conflict-wizard-utility.service';
+import { leaveWithHomeWhileShown } from '../../leaves-with-home';
+
+/** For each shared position, the choice of the breaker that keeps it. */
+@Component({
+  selector: 'app-load-center-position-conflict-resolver',
+  template: `
+    <app-wizard-page
+      backRoute="/load-center/position-conflict-wizard/preflight"
+      withoutCancel
+      [heading]="'POSITIONING_CONFLICTS' | translate"
+      [instruction]="'SELECT_BREAKER_POSITION_CONFLICT_RESOLUTIONS' | translate"
+      [confirmText]="'SAVE_AND_FINISH' | translate"
+      (confirm)="onSave()"
+    >
+      <ion-buttons slot="end">
+        <app-enrollment-close-button (click)="wizard.ejectActiveFlowWithConfirmation()" />
+      </ion-buttons>
+      @for (group of groups(); track group.position) {
+        <h2 [id]="'position-' + group.position">{{ 'POSITION' | translate }} {{ group.position }}</h2>
+        <ion-radio-group
+          class="app-rows"
+          [attr.aria-labelledby]="'position-' + group.position"
+          [value]="group.resolutionId"
+          (ionChange)="choose(group, $event.detail.value)"
+        >
+          @for (breaker of group.breakers; track breaker.id) {
+            @let name = breaker.name || breaker.id;
+            @let isBlinking = !!breakers.get(breaker.id)?.blinkLED;
+            <ion-item>
+              <ion-button
+                slot="start"
+                fill="clear"
+                [aria-label]="((isBlinking ? 'IDENTIFYING' : 'IDENTIFY') | translate) + ', ' + name"
+                (click)="$event.stopPropagation(); toggleIdentify(group, breaker.id)"
+              >
+                @if (isBlinking) {
+                  <span class="identifying-icon"></span>
+                } @else {
+                  <ion-icon slot="icon-only" name="search" aria-hidden="true" />
+                }
+              </ion-button>
+              <ion-radio [value]="breaker.id">{{ name }}</ion-radio>
+            </ion-item>
+          }
+          <ion-item>
+            <ion-radio [value]="unset">{{ 'CLEAR_POSITION' | translate }}</ion-radio>
+          </ion-item>
+        </ion-radio-group>
+      }
+    </app-wizard-page>
+  `,
+  styles: `
+    h2 {
+      margin: var(--app-space-5) 0 0;
+      font: var(--app-type-title);
+    }
+    ion-radio-group {
+      display: block;
+    }
+    ion-button {
+      width: var(--app-touch);
+      height: var(--app-touch);
+      margin: 0 var(--app-space-2) 0 0;
+      --padding-start: 0;
+      --padding-end: 0;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EnrollmentCloseButtonComponent,
+    IonButton,
+    IonButtons,
+    IonIcon,
+    IonItem,
+    IonRadio,
+    IonRadioGroup,
+    TranslatePipe,
+    WizardPageComponent,
+  ],
+})
+export class LoadCenterPositionConflictResolverPage {
+  private readonly loading = inject(LoadingController);
+  private readonly action = pageAction();
+  protected readonly wizard = inject(BreakerPositionConflictWizardUtilityService);
+  protected readonly breakers = inject(AppSessionService).residentialBreakers;
+
+  protected readonly unset = BREAKER_RESOLUTION_ID_UNSET;
+  protected readonly groups = signal<ConflictGroup[]>([]);
+
+  constructor() {
+    leaveWithHomeWhileShown();
+  }
+
+  ionViewWillEnter(): void {
+    this.findGroups();
+  }
+
+  protected choose(group: ConflictGroup, resolutionId: string): void {
+    this.groups.update((groups) => groups.map((each) => (each === group ? { ...group, resolutionId } : each)));
+  }
+
+  /** A light that can't be switched is no reason to stop the person. */
+  protected toggleIdentify(group: ConflictGroup, breakerId: string): Promise<void> {
+    const toggle = () => this.wizard.toggleBreakerIdentify(group, breakerId);
+    return this.action.run(() => runWithLoadingOverlay(this.loading, toggle), { failed: () => undefined });
+  }
+
+  protected onSave(): Promise<void> {
+    const publish = () => this.wizard.publishAllConflictResolutions(this.groups());
+    return this.action.run(() => runWithLoadingOverlay(this.loading, publish), {
+      done: () => this.wizard.ejectActiveFlow(),
+      failed: () => {
+        this.findGroups();
+        return this.wizard.showConflictResolutionErrorDialog();
+      },
+    });
+  }
+
+  private findGroups(): void {
+    this.groups.set(this.wizard.createConflictGroupsForTargetPanel());
+  }
+}

@@ -1,0 +1,218 @@
+import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular/nav-controller';
+import { describe, expect, it, vi } from 'vitest';
+import type { ResidentialBreaker } from '../../cloud/models/residential-breaker';
+import { ResidentialBreakerPanelApi } from '../../cloud/services';
+import { DialogService } from '../../core/overlays/dialog.service';
+import { StringPivotMap } from '../../core/util/pivot-map';
+import { EnrollmentStartupFlowRouterService } from '../../enrollment/services/enrollment-startup-flow-router.service';
+import { getDisplayableBreakersFromList } from '../../load-center/models/breaker-groups';
+import { createVirtualBreakerTemplate } from '../../load-center/models/virtual-breakers';
+import { LoadCenterManagerService } from '../../load-center/services/load-center-manager.service';
+import { AppSessionService } from '../../session/app-session.service';
+import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { BreakerPositionConflictWizardUtilityService } from './breaker-position-conflict-wizard-utility.service';
+import { LoadCenterBreakerSetupWizardUtilityService } from './load-center-breaker-setup-wizard-utility.service';
+import { LoadCenterEnrollmentUtilityService } from './load-center-enrollment-utility.service';
+
+type Breaker = ResidentialBreaker;
+
+const at = (id: string, position: number, more: Partial<Breaker> = {}): Breaker => ({
+  id,
+  residentialBreakerPanelId: 'P',
+  name: id,
+  position,
+  poles: 1,
+  model: 'QBR120',
+  ...more,
+});
+const half = (id: string, position: number) => at(id, position, { model: 'HSBMA' });
+const composite = (position: number) => [
+  at('pair', position, { poles: 2, model: 'NONE-2', hsbmaId: 'low', hsbmaId2: 'high' }),
+  half('low', position),
+  half('high', position + 2),
+];
+
+/** The services on a panel of 20 positions whose cloud is a table. */
+function panelWith(...breakers: Breaker[]) {
+  const stored = new StringPivotMap<Breaker>();
+  stored.upsertMany(breakers.map((breaker) => ({ ...breaker })));
+  const panels = new StringPivotMap();
+  panels.upsertFocus({ id: 'P', name: 'Garage', panelSize: 20 });
+  panels.upsert({ id: 'Q' });
+  const manager = {
+    getCachedBreakersByPanelId: () => stored.values(),
+    getCachedDisplayableBreakersByPanelId: () => getDisplayableBreakersFromList(stored.values()),
+    patchBreakerById: vi.fn(async (id: string, changes: object) => stored.upsertByKey(id, changes)),
+    createBreakerById: vi.fn(async (_: string, breaker: Breaker) => stored.upsert({ ...breaker })),
+    removeBreakerById: async (id: string) => stored.delete(id),
+    setBreakerIdentifyStateById: vi.fn(async () => {}),
+  };
+  const unused = [
+    ResidentialBreakerPanelApi,
+    DialogService,
+    AlertDialogManagerService,
+    NavController,
+    EnrollmentStartupFlowRouterService,
+  ];
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: LoadCenterManagerService, useValue: manager },
+      { provide: AppSessionService, useValue: { residentialBreakerPanels: panels } },
+      ...unused.map((provide) => ({ provide, useValue: {} })),
+    ],
+  });
+  const setup = TestBed.inject(LoadCenterEnrollmentUtilityService);
+  setup.syncToSessionPanelState('P');
+  const wizard = TestBed.inject(LoadCenterBreakerSetupWizardUtilityService);
+  const open = (id: string) => (wizard.initializeBreakerSetupContextFromBreakerId(id), wizard);
+  const positions = () => Object.fromEntries(stored.map(({ id, position }) => [id, position]));
+  return { setup, open, manager, stored, panels, positions };
+}
+
+describe('moving a breaker', () => {
+  const moves: [string, Breaker[], string, number, Record<string, number>][] = [
+    [
+      'onto two others takes both places',
+      [at('a', 2, { poles: 2 }), at('b', 5), at('c', 7)],
+      'a',
+      5,
+      { a: 5, b: 0, c: 0 },
+    ],
+    ['a row down finds who is under its second pole', [at('a', 3, { poles: 2 }), at('b', 7)], 'a', 5, { a: 5, b: 0 }],
+    ['that is a composite takes its halves along', composite(1), 'pair', 3, { pair: 3, low: 3, high: 5 }],
+    [
+      'onto one half un-positions the whole composite',
+      [at('a', 2), ...composite(1)],
+      'a',
+      3,
+      { a: 3, pair: 0, low: 0, high: 0 },
+    ],
+  ];
+
+  it.each(moves)('%s, by the rule', async (_, breakers, id, position, result) => {
+    const { setup, positions } = panelWith(...breakers);
+    await setup.updateBreakerPosition(id, position);
+    expect(positions()).toEqual(result);
+  });
+
+  it.each(moves)('%s, by the form, which warns exactly then', async (_, breakers, id, position, result) => {
+    const { open, positions } = panelWith(...breakers);
+    const wizard = open(id);
+    expect(wizard.selectedPositionIsAlreadyTaken).toBe(false);
+    wizard.breakerPosition = position;
+    expect(wizard.selectedPositionIsAlreadyTaken).toBe(Object.values(result).includes(0));
+    await wizard.performBreakerSetupApplyActions();
+    expect(positions()).toEqual(result);
+  });
+
+  it.each([
+    ['a', 2.5, 'invalid_breaker_position'],
+    ['a', 21, 'invalid_breaker_position'],
+    ['gone', 0, 'invalid_breaker_position'],
+    ['gone', 1, 'invalid_breaker_id'],
+  ])('"%s" to %d is refused with %s', async (id, position, reason) => {
+    const { setup, manager } = panelWith(at('a', 3));
+    await expect(setup.updateBreakerPosition(id, position)).rejects.toThrow(reason);
+    expect(manager.patchBreakerById).not.toHaveBeenCalled();
+  });
+});
+
+describe('the form of a breaker', () => {
+  it('keeps the name and has nothing to save until a branch type renames it', () => {
+    const wizard = panelWith(at('Freezer', 3, { branchType: '' })).open('Freezer');
+    expect([wizard.breakerName, wizard.targetBreakerHasUnsavedChanges]).toEqual(['Freezer', false]);
+    wizard.breakerBranchType = 'Dryer';
+    expect([wizard.breakerName, wizard.targetBreakerHasUnsavedChanges]).toEqual(['Dryer', true]);
+  });
+
+  it.each([
+    ['is being updated', 'busy'],
+    ['is gone', 'gone'],
+  ])('sends nothing for one that %s', async (_, id) => {
+    const { open, manager } = panelWith(at('busy', 0, { updateStatus: 'UPDATING' }));
+    await open(id).setBreakerIdentifyActive(true);
+    await open(id).performBreakerSetupApplyActions();
+    expect(manager.patchBreakerById).not.toHaveBeenCalled();
+    expect(manager.setBreakerIdentifyStateById).not.toHaveBeenCalled();
+  });
+
+  it('does not bring an unpaired breaker back when its blinking is confirmed late', async () => {
+    const { open, manager, setup } = panelWith(at('a', 1));
+    let confirm!: () => void;
+    manager.setBreakerIdentifyStateById.mockReturnValueOnce(new Promise((resolve) => (confirm = resolve)));
+    const blinking = open('a').setBreakerIdentifyActive(true);
+    await open('a').performBreakerDeletionActions();
+    confirm();
+    await blinking;
+    expect(setup.breakers.has('a')).toBe(false);
+  });
+
+  it('takes a position for a new virtual breaker only once that is stored, and never makes it blink', async () => {
+    const { open, manager, setup, stored } = panelWith(at('a', 1));
+    const wizard = open(setup.breakers.insert(createVirtualBreakerTemplate('P', 2)).id);
+    wizard.breakerPosition = 1;
+    await wizard.setBreakerIdentifyActive(true);
+    manager.createBreakerById.mockRejectedValueOnce('refused');
+    await expect(wizard.saveVirtualBreaker()).rejects.toBe('refused');
+    expect(stored.values()).toMatchObject([{ position: 1 }]);
+    await wizard.saveVirtualBreaker();
+    expect(stored.values()).toMatchObject([{ position: 0 }, { name: 'Breaker 2', position: 1 }]);
+    expect(wizard.isNewBreaker).toBe(false);
+    expect(manager.setBreakerIdentifyStateById).not.toHaveBeenCalled();
+  });
+});
+
+describe('pairing metering halves', () => {
+  it('happens once after a failed try, and a third half beside them stays alone', async () => {
+    const { open, manager, stored } = panelWith(half('a', 1), half('b', 3), half('c', 5));
+    const wizard = open('b');
+    manager.createBreakerById.mockRejectedValueOnce('refused');
+    await expect(wizard.performBreakerSetupApplyActions()).rejects.toBe('refused');
+    await wizard.performBreakerSetupApplyActions();
+    await open('c').performBreakerSetupApplyActions();
+    await open('b').performBreakerSetupApplyActions();
+
+    const [[firstId], [secondId], ...more] = manager.createBreakerById.mock.calls;
+    expect([secondId, more]).toEqual([firstId, []]);
+    expect(stored.get(firstId)).toMatchObject({ name: 'a - b', position: 1, hsbmaId: 'a', hsbmaId2: 'b' });
+  });
+
+  it('never offers a half itself, at the position that it is leaving', () => {
+    const wizard = panelWith(half('a', 1)).open('a');
+    wizard.breakerPosition = 3;
+    expect(wizard.adjacentMeteringAccessories).toEqual([]);
+  });
+
+  it.each([
+    ['a smart breaker', at('b', 3)],
+    ['a half without a position', half('b', 0)],
+  ])('with %s sends nothing', async (_, other) => {
+    const { setup, manager } = panelWith(half('a', 1), other);
+    await expect(setup.combineHsbmaPhysicalAssetsUsingSetupApi(half('a', 1), other)).rejects.toThrow();
+    expect(manager.patchBreakerById).not.toHaveBeenCalled();
+  });
+});
+
+describe('resolving conflicts', () => {
+  it.each([
+    ['untouched, clears every shared position', 'UNSET', 'UNSET', { wide: 0, a: 0, b: 0 }],
+    ['gives each pole to the breaker chosen for it', 'a', 'b', { wide: 0, a: 3, b: 5 }],
+    ['puts back a two-pole breaker that wins its later group', 'a', 'wide', { wide: 3, a: 0, b: 0 }],
+  ])('%s', async (_, first, second, result) => {
+    const { positions } = panelWith(at('wide', 3, { poles: 2 }), at('a', 3), at('b', 5));
+    const conflicts = TestBed.inject(BreakerPositionConflictWizardUtilityService);
+    const groups = conflicts.createConflictGroupsForTargetPanel();
+    [groups[0].resolutionId, groups[1].resolutionId] = [first, second];
+    await conflicts.publishAllConflictResolutions(groups);
+    expect(positions()).toEqual(result);
+  });
+});
+
+it('the cached panel is a copy, and keeps nothing of the panel before it', () => {
+  const { setup, panels } = panelWith();
+  setup.cachedPanelInfo = { name: 'Changed' };
+  expect(panels.get('P').name).toBe('Garage');
+  setup.syncToSessionPanelState('Q');
+  expect(setup.cachedPanelInfo).toEqual({ id: 'Q' });
+});

@@ -1,0 +1,151 @@
+import { TestBed } from '@angular/core/testing';
+import { NEVER, Observable, of, Subject } from 'rxjs';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
+import { ResidentialBreakerPanelApi } from '../../cloud/services';
+import { DialogService } from '../../core/overlays/dialog.service';
+import { PanelRequest } from '../../device-link/panel-api/load-center-direct-connection-api';
+import { WifiDirectConnectionStateMachineService } from '../../device-link/wifi/wifi-direct-connection-state-machine.service';
+import { WifiNetworkSelectionService } from '../../device-link/wifi/wifi-network-selection.service';
+import { LoadCenterManagerService } from '../../load-center/services/load-center-manager.service';
+import { AppSessionService } from '../../session/app-session.service';
+import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
+import { LoadCenterCompositeEnrollmentApiService } from './load-center-composite-enrollment-api.service';
+import { LoadCenterEnrollmentUtilityService } from './load-center-enrollment-utility.service';
+import { LoadCenterBleEnrollmentService } from './transports/load-center-ble-enrollment.service';
+import { PanelResponse } from './transports/load-center-enrollment-transport';
+import { LoadCenterWifiEnrollmentService } from './transports/load-center-wifi-enrollment.service';
+
+const ok = (body: unknown) => of({ code: 200, body });
+const oldPanel = { id: 'OLD', name: 'Garage', residenceId: 7 } as ResidentialBreakerPanel;
+
+/** A flow that replaces the hub "OLD" of residence 7 by the hub "NEW". */
+async function replacing() {
+  const hub = vi.fn<(request: PanelRequest) => Observable<PanelResponse>>(({ method }) =>
+    ok(method === 'GET' ? { id: 'NEW' } : { messageType: 'ACK' }),
+  );
+  const transport = {
+    initializeForFullEnrollmentFlow: async () => {},
+    closeActiveSocketConnection: async () => {},
+    sendTransportRequest: hub,
+  };
+  const discover = vi.fn(() => of({ connected: true, residentialBreakerPanel: { status: 'READY' } }));
+  const manager = { addPanelToResidence: vi.fn(), replacePanelConfiguration: vi.fn(), removePanelById: vi.fn() };
+  const phone = { waitForOnlineState: vi.fn() };
+  const networks = { savePasswordIfNecessary: vi.fn(), upsertNetworkWithLoadedMetadata: async (each: unknown) => each };
+  const tell = vi.fn();
+  const parts = new Map<unknown, object>([
+    [LoadCenterWifiEnrollmentService, transport],
+    [LoadCenterBleEnrollmentService, transport],
+    [WifiDirectConnectionStateMachineService, phone],
+    [WifiNetworkSelectionService, networks],
+    [LoadCenterManagerService, manager],
+    [ResidentialBreakerPanelApi, { discover }],
+    [AppSessionService, { preferredResidenceId: 7 }],
+    [BaseUrlManagerService, { hcsHostName: 'cloud.test' }],
+    [DialogService, { tell }],
+  ]);
+  TestBed.configureTestingModule({ providers: [...parts].map(([provide, useValue]) => ({ provide, useValue })) });
+  const api = TestBed.inject(LoadCenterCompositeEnrollmentApiService);
+  const setup = TestBed.inject(LoadCenterEnrollmentUtilityService);
+  await api.initializeReplacementFlowForPanel(oldPanel);
+  setup.isMocked = false;
+  await api.getPanelInfo();
+  hub.mockClear();
+  return { api, setup, hub, discover, manager, phone, networks, tell };
+}
+
+/** How the work has ended once all its waits have passed. */
+async function outcomeOf(work: Promise<unknown>): Promise<string> {
+  const [[{ status }]] = await Promise.all([Promise.allSettled([work]), vi.runAllTimersAsync()]);
+  return status;
+}
+
+describe('talking to a hub during its set-up', () => {
+  beforeEach(() => void vi.useFakeTimers());
+  afterEach(() => void vi.useRealTimers());
+
+  it.each([
+    ['refuses', of({ code: 500, body: { error: { code: 'SYSTEM_ERROR' } } })],
+    ['answers without an ACK', ok({})],
+    ['never answers', NEVER],
+  ])('the attributes stay due when the hub %s, and go out once after that', async (_, reply) => {
+    const { api, setup, hub } = await replacing();
+    setup.prepareCustomPanelAttributesForCommit();
+    hub.mockReturnValueOnce(reply);
+    expect(await outcomeOf(api.publishPanelSetupAttributes())).toBe('rejected');
+    expect([await api.publishPanelSetupAttributes(), await api.publishPanelSetupAttributes()]).toEqual([true, false]);
+    expect(hub).toHaveBeenLastCalledWith({
+      method: 'POST',
+      url: '/api/residentialBreakerPanels/NEW',
+      options: { body: { name: 'Garage', panelSize: 20, orientation: 0, hcsHostName: 'cloud.test' } },
+    });
+  });
+
+  it('a reply that comes after the flow has ended is not stored in the next one', async () => {
+    const { api, setup, hub } = await replacing();
+    const late = new Subject<PanelResponse>();
+    hub.mockReturnValueOnce(late);
+    const ping = api.ping();
+    await api.initializeForFullWifiEnrollmentFlow();
+    late.next({ code: 200, body: { id: 'NEW' } });
+    expect([await outcomeOf(ping), setup.cachedPanelInfo]).toEqual(['rejected', undefined]);
+  });
+
+  it('networks without a readable name are left out', async () => {
+    const { api, hub } = await replacing();
+    const ssids = [{ ssid: 'Caf\\xC3\\xA9' }, { ssid: 'One\\x20' }, { signalStrength: -40 }];
+    hub.mockReturnValueOnce(ok({ ssids }));
+    expect(await api.getWifiNetworks()).toMatchObject([{ id: 1, ssid: 'One\\x20', signalStrength: -1000 }]);
+  });
+
+  it('a password that the hub did not confirm is not remembered', async () => {
+    const { api, hub, networks, phone } = await replacing();
+    hub.mockReturnValueOnce(ok({}));
+    expect(await outcomeOf(api.joinTargetNetwork())).toBe('rejected');
+    expect(networks.savePasswordIfNecessary).not.toHaveBeenCalled();
+    expect(phone.waitForOnlineState).not.toHaveBeenCalled();
+  });
+
+  it('a reset that was confirmed is not asked for again, and still ends in the cloud', async () => {
+    const { api, hub, phone, manager } = await replacing();
+    phone.waitForOnlineState.mockRejectedValueOnce('offline');
+    manager.removePanelById.mockRejectedValueOnce('unknown panel');
+    expect(await outcomeOf(api.factoryResetPanel())).toBe('rejected');
+    hub.mockClear();
+    expect(await outcomeOf(api.factoryResetPanel())).toBe('fulfilled');
+    expect(hub).not.toHaveBeenCalled();
+    expect(manager.removePanelById).toHaveBeenCalledExactlyOnceWith('NEW');
+  });
+
+  it("a new hub is claimed although the old panel's residence is cached, even if another flow starts meanwhile", async () => {
+    const { api, setup, manager } = await replacing();
+    manager.addPanelToResidence.mockImplementationOnce(() => api.initializeForFullWifiEnrollmentFlow());
+    await setup.performCloudJoinActions();
+    expect(manager.addPanelToResidence).toHaveBeenCalledWith('NEW', 7);
+    expect(manager.replacePanelConfiguration).toHaveBeenCalledWith('OLD', 'NEW');
+  });
+
+  it.each([
+    ['after 30 checks', Infinity, 30],
+    ['when the flow is left', 3000, 2],
+  ])('the wait for a hub that never shows in the cloud ends %s', async (_, leftAfterMs, checks) => {
+    const { api, setup, discover, manager } = await replacing();
+    discover.mockReturnValue(of({ connected: false, residentialBreakerPanel: { status: 'NOT_READY' } }));
+    if (leftAfterMs < Infinity) setTimeout(() => void api.endFlow(), leftAfterMs);
+    expect(await outcomeOf(setup.performCloudJoinActions())).toBe('rejected');
+    expect(discover).toHaveBeenCalledTimes(checks);
+    expect(manager.addPanelToResidence).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    [{ error: { code: 'BSM_TIMEOUT', message: 'Timeout from BSM' } }, ' (Timeout from BSM)'],
+    [{ status: 500, error: '{"error":{"code":"SYSTEM_ERROR"}}' }, ' (SYSTEM_ERROR)'],
+    [{ status: 0, error: new Error('No route to host') }, ' (No route to host)'],
+    [{ status: 502, error: '<html>' }, ''],
+  ])('the failure %j is told in words', async (failure, reason) => {
+    const { setup, tell } = await replacing();
+    await setup.showPanelUpdateErrorDialog(failure);
+    expect(tell.mock.calls[0][0].subHeader).toEqual({ literal: `Failed to update panel data${reason}` });
+  });
+});

@@ -1,0 +1,48 @@
+import { inject, Injectable } from '@angular/core';
+import { defer, map, Observable, switchMap } from 'rxjs';
+import { buildEnvironment } from '../../../../environments/build';
+import { injectLater } from '../../../core/inject-later';
+import { getLoggerForName } from '../../../core/util/logging';
+import { PanelRequest } from '../../../device-link/panel-api/load-center-direct-connection-api';
+import { WifiDirectConnectionStateMachineService } from '../../../device-link/wifi/wifi-direct-connection-state-machine.service';
+import { WiFiServerConfig } from '../../../device-link/wifi/wifi-server-config';
+import { HttpClientMaskService } from '../../../session/connection/http-client-mask.service';
+import { LoadCenterEnrollmentUtilityService } from '../load-center-enrollment-utility.service';
+import { LoadCenterEnrollmentTransport, PanelResponse } from './load-center-enrollment-transport';
+
+const logger = getLoggerForName('LoadCenterWifiEnrollmentService');
+
+const NO_STATUS = -1234;
+
+/** The way to a hub over its own access point. */
+@Injectable({ providedIn: 'root' })
+export class LoadCenterWifiEnrollmentService implements LoadCenterEnrollmentTransport {
+  private readonly setup = inject(LoadCenterEnrollmentUtilityService);
+  private readonly http = inject(HttpClientMaskService);
+  private readonly directConnection = inject(WifiDirectConnectionStateMachineService);
+  private readonly mockServer = injectLater(() =>
+    import('../../mocks/mock-load-center-wifi-server.service').then((m) => m.MockLoadCenterWifiServerService),
+  );
+
+  private readonly server = new WiFiServerConfig({ protocol: 'http', host: '10.10.0.1', port: 13107 });
+  /** Developers open pages without a flow. */
+  private usesMockServer = !buildEnvironment.production;
+
+  async initializeForFullEnrollmentFlow(): Promise<void> {
+    const { isMocked, flowEnded } = this.setup;
+    this.usesMockServer = isMocked;
+    if (isMocked) return (await this.mockServer()).enable();
+    this.http.setUseNativeMask(true);
+    this.http.revertTemporaryNativeTimeout(); // a failed wait for the internet leaves its short one behind
+    await this.directConnection.disableInternetConnectionServicesAndInitialize();
+    if (flowEnded.aborted) await this.directConnection.enableInternetConnectionServicesAndReset();
+  }
+
+  sendTransportRequest(given: PanelRequest): Observable<PanelResponse> {
+    const request = { ...given, url: this.server.getCompleteUrl(given.url) };
+    logger.debug(`${request.method} ${request.url}`);
+    return this.usesMockServer
+      ? defer(this.mockServer).pipe(switchMap((mock) => mock.http.request(request)))
+      : this.http.request(request).pipe(map(({ status, body }) => ({ code: status ?? NO_STATUS, body })));
+  }
+}
