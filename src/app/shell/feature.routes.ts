@@ -5,7 +5,7 @@ import { devicesRoutes } from '../devices/devices.routes';
 import { enrollmentRoutes } from '../enrollment/enrollment.routes';
 import { firmwareRoutes } from '../firmware/firmware.routes';
 import { homekitRoutes } from '../homekit/homekit.routes';
-import { integrationsRoutes } from '../integrations/integrations.routes';
+import { googleAppFlipRoute, integrationsRoutes } from '../integrations/integrations.routes';
 import { loadCenterRoutes } from '../load-center/load-center.routes';
 import { breakerWizardRoutes, loadCenterSetupRoutes } from '../load-center-setup/load-center-setup.routes';
 import { proRoutes } from '../pro/pro.routes';
@@ -22,12 +22,13 @@ export const featureRoutes: Routes = [
     ...scenesRoutes,
     ...loadCenterRoutes,
     ...breakerWizardRoutes,
+    ...integrationsRoutes,
   ]),
   ...enrollmentRoutes,
   ...loadCenterSetupRoutes,
   ...firmwareRoutes,
   ...homekitRoutes,
-  ...integrationsRoutes,
+  googleAppFlipRoute,
   ...proRoutes,
   ...supportRoutes,
   ...developerRoutes,

@@ -250,6 +250,7 @@ export class AppBootstrapService {
       if (await this.deepLinks.handleStartupDeepLink()) return this.hideSplashScreen();
       logger.warn('deeplink not handled, falling back to standard app bootstrap routing...');
     }
+    if (await this.didAppFlipOpen()) return this.hideSplashScreen();
     const page =
       this.isSplashShown && !isLinkPending
         ? entryPageFromSplash(this.account, this.session)
@@ -258,6 +259,11 @@ export class AppBootstrapService {
     await this.enter(page);
     await attempt('tryShowWelcomeCarousel', () => this.carousel.tryShowWelcomeCarousel());
     await this.hideSplashScreen();
+  }
+
+  /** Whether Google's app started this one to link the account, and the page for that has opened. */
+  private async didAppFlipOpen(): Promise<boolean> {
+    return AppPlatform.isNativeShell && !!(await regardless(this.appFlip().then((flip) => flip.didIntentOpenPage())));
   }
 
   private async hideSplashScreen(): Promise<void> {

@@ -14,15 +14,10 @@ import { getErrorCode, rejectWith, statusOf } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { HomeKitFlowService } from '../../../homekit/services/homekit-flow.service';
 import { ProService } from '../../../pro/services/pro.service';
-import {
-  ResidenceSetupWizardSourceContext,
-  ResidenceSetupWizardUtilityService,
-} from '../../../residences/services/residence-setup-wizard-utility.service';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { BaseUrlManagerService } from '../../../session/connection/base-url-manager.service';
 import { ConnectionManagerService } from '../../../session/connection/connection-manager.service';
-import { HcsAppManagerService } from '../../../session/hcs-app-manager.service';
 import { LogManagerService } from '../../../support/services/log-manager.service';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
@@ -35,6 +30,7 @@ import { CustomBackActionService } from '../../../ui/back/custom-back-action.ser
 import { SecretButtonDirective } from '../../../ui/directives/secret-button.directive';
 import { BiometricDisplayNamePipe } from '../../pipes/biometric-display-name.pipe';
 import { BiometricErrorCode } from '../../models/biometrics';
+import { AfterSignInService } from '../../services/after-sign-in.service';
 import { BiometricLoginError, BiometricLoginService } from '../../services/biometric-login.service';
 import { LoginRoutingService, LoginSourceContext } from '../../services/login-routing.service';
 
@@ -73,7 +69,6 @@ export class LoginPage {
   static readonly allowHomekitFlowAccess: boolean = true;
 
   private readonly session = inject(AppSessionService);
-  private readonly hcsApps = inject(HcsAppManagerService);
   private readonly connection = inject(ConnectionManagerService);
   private readonly homekitFlow = inject(HomeKitFlowService);
   private readonly dialogs = inject(AlertDialogManagerService);
@@ -82,7 +77,7 @@ export class LoginPage {
       (m) => m.HomekitExperienceStartupRouterService,
     ),
   );
-  private readonly residenceWizard = inject(ResidenceSetupWizardUtilityService);
+  private readonly afterSignIn = inject(AfterSignInService);
   private readonly loginRouting = inject(LoginRoutingService);
   private readonly backAction = inject(CustomBackActionService);
   private readonly modals = inject(ModalManagerService);
@@ -202,15 +197,7 @@ export class LoginPage {
       await this.loginRouting.setLoginRoute(LoginSourceContext.STANDARD, false);
       return;
     }
-    await this.session.initialize();
-    await this.hcsApps.initialize();
-    if (!this.account.personEmailVerified) {
-      await this.navigation.navigateForward('/registration/verify-email');
-    } else if (this.session.residences.isEmpty()) {
-      await this.residenceWizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.NEW_ACCOUNT);
-    } else {
-      await this.navigation.navigateForward('landing-tabs');
-    }
+    await this.afterSignIn.enterApp('Forward');
   }
 
   private async handleLoginError(error: unknown): Promise<void> {

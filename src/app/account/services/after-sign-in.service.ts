@@ -1,0 +1,32 @@
+import { inject, Injectable } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import {
+  ResidenceSetupWizardSourceContext,
+  ResidenceSetupWizardUtilityService,
+} from '../../residences/services/residence-setup-wizard-utility.service';
+import { AccountManagerService } from '../../session/account/account-manager.service';
+import { AppSessionService } from '../../session/app-session.service';
+import { HcsAppManagerService } from '../../session/hcs-app-manager.service';
+
+/** The way into the app for somebody who has just signed in. */
+@Injectable({ providedIn: 'root' })
+export class AfterSignInService {
+  private readonly account = inject(AccountManagerService);
+  private readonly session = inject(AppSessionService);
+  private readonly hcsApps = inject(HcsAppManagerService);
+  private readonly residenceWizard = inject(ResidenceSetupWizardUtilityService);
+  private readonly navigation = inject(NavController);
+
+  /** Loads what the person has, and leads to the page that comes first for them. */
+  async enterApp(direction: 'Forward' | 'Root'): Promise<void> {
+    await this.session.initialize();
+    await this.hcsApps.initialize();
+    if (!this.account.personEmailVerified) {
+      await this.navigation[`navigate${direction}`]('/registration/verify-email');
+    } else if (this.session.residences.isEmpty()) {
+      await this.residenceWizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.NEW_ACCOUNT);
+    } else {
+      await this.navigation[`navigate${direction}`]('landing-tabs');
+    }
+  }
+}
