@@ -8,7 +8,8 @@ test.use({ build: 'local-phone' });
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const toast = (app: Page) => app.locator('ion-toast');
-const flipLink = (redirect_uri: string) => `vudodezerorode://appflip?${new URLSearchParams({ client_id: '0'.repeat(32), redirect_uri })}`;
+const flipLink = (redirect_uri: string) =>
+  `vudodezerorode://appflip?${new URLSearchParams({ client_id: '0'.repeat(32), redirect_uri })}`;
 
 /** Google's app starts ours, in a tab of its own. */
 async function flip(google: Page, platform: 'Android' | 'iOS', choices: Record<string, string> = {}): Promise<Page> {
@@ -59,7 +60,12 @@ test('who is signed out signs in, may change the account, and ends at their devi
   await expect(app.locator('app-iot-device-card', { hasText: 'Floor Lamp' })).toBeVisible();
 });
 
-for (const choice of [{ Caller: 'other package' }, { Caller: 'other certificate' }, { Caller: 'none' }, { 'Client id': 'QA' }] as Record<string, string>[]) {
+for (const choice of [
+  { Caller: 'other package' },
+  { Caller: 'other certificate' },
+  { Caller: 'none' },
+  { 'Client id': 'QA' },
+] as Record<string, string>[]) {
   test(`Android refuses ${Object.entries(choice)[0].join(': ')}`, async ({ page }) => {
     await skipWelcome(page);
     await storeSignIn(page);
@@ -96,7 +102,10 @@ test.describe('on an iPhone', () => {
     await handLink(app, flipLink(`${cloud.address}/outside/google/foreign?`));
     await expectRefused(app);
 
-    expect((await phoneState(app))['openedUrls']).toEqual([`${listed}AUTHORIZATION_CODE=${token}`, `${listed}errorType=2&errorCode=14`]);
+    expect((await phoneState(app)).openedUrls).toEqual([
+      `${listed}AUTHORIZATION_CODE=${token}`,
+      `${listed}errorType=2&errorCode=14`,
+    ]);
     expect(await cloud.records('ForeignVisit')).toEqual([]);
     await expectLogFileWithout(app, [token], 'nothing is opened');
   });

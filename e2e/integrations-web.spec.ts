@@ -25,7 +25,11 @@ test.describe('in Spanish', () => {
   });
 });
 
-test("a voice dimmer's Alexa settings reach the cloud one by one, and a refused one goes back", async ({ page, context, cloud }) => {
+test("a voice dimmer's Alexa settings reach the cloud one by one, and a refused one goes back", async ({
+  page,
+  context,
+  cloud,
+}) => {
   const { id } = await cloud.named('IotSwitch', 'Hall Light');
   await cloud.change('IotSwitch', id, { lang: '', configuredAmazon: true });
   const open = async (tab: Page) => {
@@ -33,7 +37,8 @@ test("a voice dimmer's Alexa settings reach the cloud one by one, and a refused 
     await tab.getByText('Amazon Alexa Settings').click();
     await expect(tab.getByRole('radio', { name: 'English (US)' })).toBeChecked();
   };
-  const written = async () => (await cloud.writes()).filter(({ path }) => path.includes('IotSwitches')).map(({ body }) => body);
+  const written = async () =>
+    (await cloud.writes()).filter(({ path }) => path.includes('IotSwitches')).map(({ body }) => body);
   const radio = (tab: Page, name: string) => tab.getByRole('radio', { name });
   await storeSignIn(page);
   await open(page);

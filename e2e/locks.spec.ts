@@ -60,7 +60,10 @@ test('an August lock runs the chosen activity, also after a save that failed', a
   expect(await cloud.records('AugustIntegration')).toEqual([]);
 
   await link(page, 'August');
-  await expect(page.locator('app-august-dashboard dl')).toHaveText([/Maple Street.*Front Door/, /Maple Street.*Back Door/]);
+  await expect(page.locator('app-august-dashboard dl')).toHaveText([
+    /Maple Street.*Front Door/,
+    /Maple Street.*Back Door/,
+  ]);
   await expect(submit(page)).toBeDisabled();
   await expect(page.getByRole('radio', { name: 'Hall Light' })).toHaveCount(0);
   await page.getByRole('radio', { name: 'Movie Night' }).click();
@@ -80,7 +83,9 @@ test('an August lock runs the chosen activity, also after a save that failed', a
   await submit(page).click();
   await page.waitForURL('**/connections');
   const dinner = await cloud.named('ResidentialActivity', 'Dinner');
-  expect(await cloud.records('AugustAction')).toMatchObject([{ residentialActivityId: dinner.id, lockId: 'august-front-door' }]);
+  expect(await cloud.records('AugustAction')).toMatchObject([
+    { residentialActivityId: dinner.id, lockId: 'august-front-door' },
+  ]);
   await goBack(page, 'app-connections');
   await expect(page.locator('app-iot-device-card', { hasText: 'Floor Lamp' })).toContainText('On, 15%');
   await expectLogFileWithout(page, [token], 'createActionForActivity()');
@@ -132,7 +137,11 @@ test('Schlage keeps the choices over detours and ends with two actions whatever 
   await submit(page).click();
   await dismiss(page, 'Saved Schlage Lock actions successfully.');
   const stored = [
-    { isHomeAway: 'HOME', lockId: 'schlage-back-door', residentialActivityId: (await cloud.named('ResidentialActivity', 'Dinner')).id },
+    {
+      isHomeAway: 'HOME',
+      lockId: 'schlage-back-door',
+      residentialActivityId: (await cloud.named('ResidentialActivity', 'Dinner')).id,
+    },
     { isHomeAway: 'AWAY', lockId: 'schlage-back-door', residentialActivityId: null },
   ];
   expect(await cloud.records('SchlageAction')).toMatchObject(stored);
@@ -173,8 +182,12 @@ for (const maker of ['August', 'Schlage'] as const) {
 
     const world = async () => [await cloud.records('Residence'), await cloud.named('IotSwitch', 'Floor Lamp')];
     const before = await world();
-    await page.request.post('/api/AugustIntegrations/operation?LockID=august-front-door&EventType=operation&Event=unlocked');
-    await page.request.post('/api/SchlageIntegrations/handleEvent', { data: { lockId: 'schlage-front-door', event: 'locked' } });
+    await page.request.post(
+      '/api/AugustIntegrations/operation?LockID=august-front-door&EventType=operation&Event=unlocked',
+    );
+    await page.request.post('/api/SchlageIntegrations/handleEvent', {
+      data: { lockId: 'schlage-front-door', event: 'locked' },
+    });
     expect(await world()).toEqual(before);
 
     await link(page, maker, 'Account with one lock');
@@ -198,7 +211,10 @@ test('the cards show while the cloud hangs, and offer no link that is not known'
   await cloud.fail({ path: '/api/Residences/1/augustIntegrations', status: 'hang' });
   await cloud.fail({ path: '/api/Residences/1/schlageIntegrations', status: 500 });
   await start(page);
-  await expect(page.locator('app-connections h2')).toHaveText(['Amazon Alexa', 'Google Assistant', 'Apple HomeKit®', 'IFTTT', 'August', 'Schlage'], { timeout: 3000 });
+  await expect(page.locator('app-connections h2')).toHaveText(
+    ['Amazon Alexa', 'Google Assistant', 'Apple HomeKit®', 'IFTTT', 'August', 'Schlage'],
+    { timeout: 3000 },
+  );
   await expect(card(page, 'Schlage')).toContainText('Try Again');
   for (const maker of ['August', 'Schlage']) await expect(links(page, maker)).toHaveText(['Support']);
   await tapLink(page, 'Schlage', 'Try Again');

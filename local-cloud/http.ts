@@ -39,6 +39,8 @@ export interface Call {
   body: any;
   /** Who asks; nobody when the request carries no valid token. */
   personId?: Id;
+  /** The header as it came. */
+  authorization?: string;
   /** The address under which the caller reached this server. */
   origin: string;
 }

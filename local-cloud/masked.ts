@@ -1,5 +1,5 @@
 /** A copy for a log, in which the members with the name of a secret are unreadable. */
-export function masked(value: unknown, secret = /password|confirmation|token/i): unknown {
+export function masked(value: unknown, secret = /password|confirmation|token|authCode|codeChallenge/i): unknown {
   if (Array.isArray(value)) return value.map((each) => masked(each, secret));
   if (typeof value !== 'object' || value === null) return value;
   return Object.fromEntries(

@@ -12,6 +12,7 @@ import { Call, Refusal, Reply, readBody, send, toRefusal } from './http.ts';
 import { masked } from './masked.ts';
 import { Cloud } from './operations/operation.ts';
 import { findOperation, needsSession, runOperation } from './operations/routing.ts';
+import { answerOutside } from './outside/outside.ts';
 import { Persons } from './persons.ts';
 import { LiveSocket } from './socket.ts';
 import { Packing, staticFiles } from './static-files.ts';
@@ -80,7 +81,7 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
       if (typeof fault?.status === 'number') result = new Refusal(fault.status, 'A fault that a test asked for.');
       else if (path === '/apiversion') result = new Reply(200, { 'content-type': 'text/plain' }, '1.0.0');
       else {
-        result = answer({
+        const call: Call = {
           method: method === 'HEAD' ? 'GET' : method,
           path: segments(path).slice(1),
           query: Object.fromEntries(query),
@@ -88,7 +89,9 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
           body,
           personId: persons.token(request.headers.authorization ?? query.get('access_token'))?.personId,
           origin: `http://${request.headers.host}`,
-        });
+          authorization: request.headers.authorization,
+        };
+        result = path.startsWith('/outside') ? answerOutside(cloud, call) : answer(call);
       }
     } catch (error) {
       result = toRefusal(error);
@@ -108,7 +111,8 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
     if (/^\/socket(\/info)?\/?$/.test(path)) return socket.handle(request, response);
     try {
       if (first === 'socket') throw new Refusal(404, 'Only WebSockets are served here.');
-      if (isCloud) return await onCloudRequest(request, response, path, new URLSearchParams(queryText));
+      if (isCloud || first === 'outside')
+        return await onCloudRequest(request, response, path, new URLSearchParams(queryText));
       if (first === 'hardware') return send(response, hardwareRoutes.answer(request, segments(path).slice(1)));
       if (first === 'test' && options.testControls) {
         return send(

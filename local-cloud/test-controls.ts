@@ -36,7 +36,9 @@ export class TestControls {
   ) {}
 
   note(method: string, path: string, query: Fields): LoggedRequest {
-    const entry: LoggedRequest = { method, path, query: masked(query) as Fields, body: undefined, status: 0 };
+    // What travels between the app, an outside service and the cloud carries the token under other names.
+    const shown = /^\/outside\/|^\/api\/\w+Integrations\//.test(path) ? masked(query, /^state$|code/i) : query;
+    const entry: LoggedRequest = { method, path, query: masked(shown) as Fields, body: undefined, status: 0 };
     this.log.push(entry);
     return entry;
   }

@@ -10,6 +10,10 @@ type Permission = 'granted' | 'prompt' | 'prompt-with-rationale' | 'denied';
 
 /** What steers the phone's side in the page, and what it was handed. Each script of the bridge adds its members. */
 export interface SimulatedPhone {
+  /** False lets the answers to Google's app fail. */
+  canAnswerOtherApps: boolean;
+  openedUrls: string[];
+  isAmazonCapturingLinks: boolean;
   location: Permission | 'approximate';
   camera: Permission;
   bluetooth: Permission;

@@ -19,5 +19,7 @@ export async function handLink(app: Page, link: string): Promise<void> {
 export async function expectLogFileWithout(app: Page, secrets: string[], lastLine: string): Promise<void> {
   await expect.poll(() => phoneLog(app)).toContain(lastLine);
   const log = await phoneLog(app);
-  expect(secrets.flatMap((secret) => [secret, encodeURIComponent(secret)]).filter((form) => log.includes(form))).toEqual([]);
+  expect(
+    secrets.flatMap((secret) => [secret, encodeURIComponent(secret)]).filter((form) => log.includes(form)),
+  ).toEqual([]);
 }

@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { exchangeAmazonCode } from '../outside/amazon.ts';
 import type { Fields } from '../store.ts';
 import { Device, DeviceState } from './device.ts';
 import { Answer, DeviceRequest, ok } from './exchange.ts';
@@ -20,7 +21,8 @@ export class VoiceDimmer extends Device {
         this.statusReads = 0;
         this.change({
           authorizationCode: request.body?.authorizationCode,
-          accessToken: this.exchange(request.body ?? {}) ?? '',
+          accessToken:
+            exchangeAmazonCode(this.hardware.store, request.body ?? {}, { serial: this.id, codeChallenge }) ?? '',
         });
         if (this.state['accessToken']) this.report({ configuredAmazon: true });
         return ok();
@@ -31,14 +33,5 @@ export class VoiceDimmer extends Device {
       default:
         return super.answer(request);
     }
-  }
-
-  /** The access token for a code that Amazon gave out for this device. A code works once. */
-  private exchange({ authorizationCode }: Fields): string | undefined {
-    const { store } = this.hardware;
-    const grant = store.get('AmazonCode', authorizationCode);
-    if (grant?.serial !== this.id || grant.codeChallenge !== this.state['codeChallenge']) return undefined;
-    store.remove('AmazonCode', grant.id);
-    return `Atza|${randomBytes(16).toString('hex')}`;
   }
 }

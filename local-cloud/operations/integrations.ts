@@ -45,7 +45,12 @@ function runActivity({ store, devices }: Cloud, action: Row): void {
 }
 
 /** Takes a lock service's answer: stores the home's one link with the account's locks, and sends the phone back to the app. */
-function linkLocks({ store, persons }: Cloud, { query }: Call, maker: LockMaker, state: Record<string, string | undefined>): Reply {
+function linkLocks(
+  { store, persons }: Cloud,
+  { query }: Call,
+  maker: LockMaker,
+  state: Record<string, string | undefined>,
+): Reply {
   const refuse = (reason: string, status = 400) => page('Nothing was linked', markup`<p>${reason}</p>`, status);
   if (query['error']) return refuse(`${maker} was not allowed to share the locks.`, 200);
   const grant = redeemLockCode(store, maker, query['code']);
@@ -57,7 +62,9 @@ function linkLocks({ store, persons }: Cloud, { query }: Call, maker: LockMaker,
 
   const name = maker.toLowerCase();
   const [linked] = store.where(`${maker}Integration`, { residenceId: home.id });
-  const owner: Fields = { [`${name}IntegrationId`]: (linked ?? store.add(`${maker}Integration`, { residenceId: home.id })).id };
+  const owner: Fields = {
+    [`${name}IntegrationId`]: (linked ?? store.add(`${maker}Integration`, { residenceId: home.id })).id,
+  };
   for (const lock of store.where(`${maker}Lock`, owner)) store.remove(`${maker}Lock`, lock.id);
   for (const lock of grant.locks) store.add(`${maker}Lock`, { ...lock, ...owner });
   for (const action of store.where(`${maker}Action`, owner)) {

@@ -12,7 +12,8 @@ const stages = new Map([
 ]);
 
 /** There is one Amazon account: where it lives, and how Alexa answers the question for that. */
-const accountOf = (store: Store) => store.get('AlexaAccount', 1) ?? store.add('AlexaAccount', { region: 'en', endpointAnswer: 'addresses' }, 1);
+const accountOf = (store: Store) =>
+  store.get('AlexaAccount', 1) ?? store.add('AlexaAccount', { region: 'en', endpointAnswer: 'addresses' }, 1);
 
 function endpoints(store: Store, origin: string) {
   const { region, endpointAnswer } = accountOf(store);
@@ -22,10 +23,12 @@ function endpoints(store: Store, origin: string) {
 }
 
 function enablement({ store, persons }: Cloud, { method, body }: Call, region: string, skillId: string) {
-  if (region !== accountOf(store)['region']) throw new Refusal(method === 'POST' ? 403 : 404, 'The account lives in another region.');
+  if (region !== accountOf(store)['region'])
+    throw new Refusal(method === 'POST' ? 403 : 404, 'The account lives in another region.');
   if (method === 'POST') {
     const { skill, accountLinkRequest: link } = record(body);
-    if (!stages.has(skillId) || skill?.id !== skillId || skill.stage !== stages.get(skillId)) throw new Refusal(404, 'There is no such skill in this stage.');
+    if (!stages.has(skillId) || skill?.id !== skillId || skill.stage !== stages.get(skillId))
+      throw new Refusal(404, 'There is no such skill in this stage.');
     const personId = link?.type === 'AUTH_CODE' ? persons.token(link.authCode)?.personId : undefined;
     if (personId === undefined) throw new Refusal(400, 'The code opens no account.');
     store.add('AlexaSkill', { region, personId }, skillId);
@@ -38,20 +41,29 @@ function enablement({ store, persons }: Cloud, { method, body }: Call, region: s
 function api(cloud: Cloud, call: Call): unknown {
   const [, region, ...rest] = call.path;
   const path = rest.join('/');
-  if (!cloud.store.get('AmazonToken', /^Bearer (.+)/.exec(call.authorization ?? '')?.[1])) throw new Refusal(401, 'The token is unknown.');
+  if (!cloud.store.get('AmazonToken', /^Bearer (.+)/.exec(call.authorization ?? '')?.[1]))
+    throw new Refusal(401, 'The token is unknown.');
   const skillId = /^v0\/skills\/([^/]+)\/enablement$/.exec(path)?.[1];
   if (skillId) return enablement(cloud, call, region, skillId);
   if (call.method === 'GET' && path === 'v1/AlexaApiEndpoint') return endpoints(cloud.store, call.origin);
   if (call.method !== 'POST' || path !== 'v3/events') throw new Refusal(404, 'Alexa has no such address.');
-  if (!cloud.store.get('AmazonToken', call.body?.event?.payload?.scope?.token)) throw new Refusal(401, "The event's token is unknown.");
+  if (!cloud.store.get('AmazonToken', call.body?.event?.payload?.scope?.token))
+    throw new Refusal(401, "The event's token is unknown.");
   return new Reply(202);
 }
 
 export const alexaRoutes: OutsideRoutes = {
-  ...Object.fromEntries(regions.flatMap((region) => ['GET', 'POST', 'DELETE'].map((method) => [`${method} alexa/${region}/*`, api]))),
+  ...Object.fromEntries(
+    regions.flatMap((region) => ['GET', 'POST', 'DELETE'].map((method) => [`${method} alexa/${region}/*`, api])),
+  ),
   'GET alexa': ({ store }) => {
     const { region, endpointAnswer } = accountOf(store);
-    const skills = store.all('AlexaSkill').map((skill) => markup`<li>${store.get('Person', skill['personId'])?.['email']} has ${skill.id} in ${skill['region']}</li>`);
+    const skills = store
+      .all('AlexaSkill')
+      .map(
+        (skill) =>
+          markup`<li>${store.get('Person', skill['personId'])?.['email']} has ${skill.id} in ${skill['region']}</li>`,
+      );
     return page(
       'Alexa',
       markup`
@@ -64,7 +76,8 @@ export const alexaRoutes: OutsideRoutes = {
     );
   },
   'GET alexa/account': ({ store }, { query: { region, endpointAnswer } }) => {
-    if (!regions.includes(region) || !endpointAnswers.includes(endpointAnswer)) throw new Refusal(400, 'There is no such choice.');
+    if (!regions.includes(region) || !endpointAnswers.includes(endpointAnswer))
+      throw new Refusal(400, 'There is no such choice.');
     store.update('AlexaAccount', accountOf(store).id, { region, endpointAnswer });
     return redirect('/outside/alexa');
   },

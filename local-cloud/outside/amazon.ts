@@ -6,7 +6,11 @@ import { markup, OutsideRoutes, page } from './page.ts';
 const client = { clientId: 'amzn1.application-oa2-client.local', redirectURI: 'amzn://com.harlund.home' };
 
 /** A device's trade of the code that the phone gave it for its access token. A code works once, and for one device. */
-export function exchangeAmazonCode(store: Store, given: Fields, device: { serial: string; codeChallenge: string }): string | undefined {
+export function exchangeAmazonCode(
+  store: Store,
+  given: Fields,
+  device: { serial: string; codeChallenge: string },
+): string | undefined {
   const code = store.get('AmazonCode', given['authorizationCode']);
   if (!code) return undefined;
   store.remove('AmazonCode', code.id);

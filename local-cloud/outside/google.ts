@@ -46,7 +46,10 @@ export const googleRoutes: OutsideRoutes = {
   'GET google/return': ({ store, persons }, { query: { AUTHORIZATION_CODE: code, ...error } }) => {
     const email = store.get('Person', persons.token(code)?.personId)?.['email'];
     const fields = Object.entries(error).map(([name, value]) => `${name} ${value}`);
-    const answer = code === undefined ? `Not linked: ${fields.join(', ')}` : `The code opens ${email ? `the account of ${email}` : 'no account'}`;
+    const answer =
+      code === undefined
+        ? `Not linked: ${fields.join(', ')}`
+        : `The code opens ${email ? `the account of ${email}` : 'no account'}`;
     return page("The app's answer", markup`<p role="status">${answer}</p>`);
   },
   'GET google/foreign': ({ store }, { query }) => {

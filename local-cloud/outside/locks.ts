@@ -34,25 +34,38 @@ const accounts = new Map([
 ]);
 
 /** The locks of the account that a code was given for, and where that happened. A code works once. */
-export function redeemLockCode(store: Store, maker: LockMaker, code?: string): { locks: Fields[]; origin: string } | undefined {
+export function redeemLockCode(
+  store: Store,
+  maker: LockMaker,
+  code?: string,
+): { locks: Fields[]; origin: string } | undefined {
   const grant = store.get('LockCode', code);
   if (grant?.['maker'] !== maker) return undefined;
   store.remove('LockCode', grant.id);
   const idOf = (name: string) => `${maker}-${name.replace(' ', '-')}`.toLowerCase();
-  return { locks: accounts.get(grant['account'])!.map((name) => services[maker].describe(idOf(name), name)), origin: grant['origin'] };
+  return {
+    locks: accounts.get(grant['account'])!.map((name) => services[maker].describe(idOf(name), name)),
+    origin: grant['origin'],
+  };
 }
 
 function authorize(maker: LockMaker, { store }: Cloud, { query, origin }: Call) {
   const { endpoint, expected } = services[maker];
   const { account, redirect_uri: redirectUri, state = '' } = query;
-  const ownEndpoints = ['', 'dev.', 'qa.'].map((cloud) => `http://${cloud}localhost:${new URL(origin).port}${endpoint}`);
+  const ownEndpoints = ['', 'dev.', 'qa.'].map(
+    (cloud) => `http://${cloud}localhost:${new URL(origin).port}${endpoint}`,
+  );
   const wrong = Object.keys(expected).find((name) => query[name] !== expected[name]);
   if (wrong || !ownEndpoints.includes(redirectUri)) {
     return page(`${maker} refuses`, markup`<p>The request has a wrong ${wrong ?? 'redirect_uri'}.</p>`, 400);
   }
   if (account === undefined) {
-    const kept = Object.entries(query).map(([name, value]) => markup`<input type="hidden" name="${name}" value="${value}">`);
-    const choices = [...accounts.keys(), 'Deny'].map((name) => markup`<button name="account" value="${name}">${name}</button>`);
+    const kept = Object.entries(query).map(
+      ([name, value]) => markup`<input type="hidden" name="${name}" value="${value}">`,
+    );
+    const choices = [...accounts.keys(), 'Deny'].map(
+      (name) => markup`<button name="account" value="${name}">${name}</button>`,
+    );
     return page(`Sign in to ${maker}`, markup`<p>Which account may My Harlund use?</p><form>${kept}${choices}</form>`);
   }
   if (!accounts.has(account)) return redirect(redirectUri, { error: 'access_denied', state });
@@ -70,12 +83,14 @@ function lockEvents({ store }: Cloud) {
       const event = new URLSearchParams({ LockID: augustId, EventType: 'operation', Event: 'unlocked' });
       return group(`August ${name}`, button('Auto-unlock', `/api/AugustIntegrations/operation?${event}`));
     }),
-    ...store.all('SchlageLock').map(({ name, schlageId: lockId }) =>
-      group(`Schlage ${name}`, [
-        button('Unlock', '/api/SchlageIntegrations/handleEvent', { lockId, event: 'unlocked' }),
-        button('Lock', '/api/SchlageIntegrations/handleEvent', { lockId, event: 'locked' }),
-      ]),
-    ),
+    ...store
+      .all('SchlageLock')
+      .map(({ name, schlageId: lockId }) =>
+        group(`Schlage ${name}`, [
+          button('Unlock', '/api/SchlageIntegrations/handleEvent', { lockId, event: 'unlocked' }),
+          button('Lock', '/api/SchlageIntegrations/handleEvent', { lockId, event: 'locked' }),
+        ]),
+      ),
   ];
   return page(
     'Linked locks',

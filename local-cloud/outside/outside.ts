@@ -45,7 +45,9 @@ const routes: OutsideRoutes = {
 /** The services that the app and the cloud work with. `call.path` is what follows "/outside/". */
 export function answerOutside(cloud: Cloud, call: Call): unknown {
   const wanted = `${call.method} ${call.path.join('/')}`;
-  const name = Object.keys(routes).find((each) => (each.endsWith('*') ? wanted.startsWith(each.slice(0, -1)) : each === wanted));
+  const name = Object.keys(routes).find((each) =>
+    each.endsWith('*') ? wanted.startsWith(each.slice(0, -1)) : each === wanted,
+  );
   if (name === undefined) throw new Refusal(404, 'There is no such stand-in.');
   return routes[name](cloud, call);
 }

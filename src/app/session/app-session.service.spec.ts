@@ -44,6 +44,7 @@ class FakeCloud implements HttpBackend {
     const gate = this.gates.get(path);
     this.gates.delete(path);
     await gate;
+    if (body === 404) throw new HttpErrorResponse({ status: 404, url: path, error: { error: { statusCode: 404 } } });
     if (body === undefined) throw new HttpErrorResponse({ status: 500, url: path });
     return new HttpResponse({ status: 200, body });
   }
@@ -300,6 +301,23 @@ describe('when another home is chosen', () => {
     await session.setResidenceFocus(2);
     await session[load]();
     expect(session[table].focusKey).toBe(expected);
+  });
+
+  it.each([
+    ['a failure keeps the link', undefined, true, [100]],
+    ['404 means no link', 404, false, []],
+    ['an empty answer means no link', [], false, []],
+    ['another link has other locks', { id: 101 }, true, []],
+  ])('when a link is loaded again, %s', async (_, answer, isLinked, lockIds) => {
+    const { session, cloud } = start(twoHomes);
+    await session.initialize();
+    expect(session.isLinkedTo('august')).toBeUndefined();
+    await session.loadAugustIntegrationsAndExtrasForCurrentResidence();
+    cloud.replies['/Residences/1/augustIntegrations?refresh=true'] = answer;
+    await session.loadAugustIntegrationsForCurrentResidence().catch(() => undefined);
+    expect([session.isLinkedTo('august'), session.augustLocks.map(({ id }) => id)]).toEqual([isLinked, lockIds]);
+    await session.setResidenceFocus(2);
+    expect(session.isLinkedTo('august')).toBeUndefined();
   });
 
   it('the locks of the former home go before the new ones are there', async () => {

@@ -12,7 +12,9 @@ import { ActivityLabelComponent } from '../../residences/components/activity-lab
     <ion-radio-group [attr.aria-label]="label()" [value]="choice()" (ionChange)="choose.emit($event.detail.value)">
       @for (activity of activities(); track activity.id) {
         <ion-item>
-          <ion-radio [value]="activity.id" [disabled]="isDisabled()"><app-activity-label [activity]="activity" /></ion-radio>
+          <ion-radio [value]="activity.id" [disabled]="isDisabled()"
+            ><app-activity-label [activity]="activity"
+          /></ion-radio>
         </ion-item>
       }
     </ion-radio-group>

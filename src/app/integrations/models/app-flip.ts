@@ -42,5 +42,7 @@ interface Caller {
 }
 
 export function isExpectedCaller(caller: Caller | null | undefined, expected: Caller): boolean {
-  return (['packageName', 'signatureSha256'] as const).every((name) => !!expected[name] && caller?.[name] === expected[name]);
+  return (['packageName', 'signatureSha256'] as const).every(
+    (name) => !!expected[name] && caller?.[name] === expected[name],
+  );
 }

@@ -14,7 +14,10 @@ export const schlageTriggers = {
     alternative: 'SCHLAGE_SET_TO_HOME_UPON_ARRIVAL',
     helpRoute: '/schlage/support/arriving-home',
     illustration: 'intro-carousel/illustration-voice-control',
-    help: ['SCHLAGE_DASHBOARD_ARRIVING_HOME_SUPPORT_INSTRUCTIONS.PART_1', 'SCHLAGE_DASHBOARD_ARRIVING_HOME_SUPPORT_INSTRUCTIONS.PART_2'],
+    help: [
+      'SCHLAGE_DASHBOARD_ARRIVING_HOME_SUPPORT_INSTRUCTIONS.PART_1',
+      'SCHLAGE_DASHBOARD_ARRIVING_HOME_SUPPORT_INSTRUCTIONS.PART_2',
+    ],
   },
   [SchlageHomeAwayStatus.AWAY]: {
     title: 'LEAVING_HOME',
@@ -22,6 +25,9 @@ export const schlageTriggers = {
     alternative: 'SCHLAGE_SET_TO_AWAY_WHEN_LEAVING',
     helpRoute: '/schlage/support/leaving-home',
     illustration: 'intro-carousel/illustration-schedules-carousel',
-    help: ['SCHLAGE_DASHBOARD_LEAVING_HOME_SUPPORT_INSTRUCTIONS.PART_1', 'SCHLAGE_DASHBOARD_LEAVING_HOME_SUPPORT_INSTRUCTIONS.PART_2'],
+    help: [
+      'SCHLAGE_DASHBOARD_LEAVING_HOME_SUPPORT_INSTRUCTIONS.PART_1',
+      'SCHLAGE_DASHBOARD_LEAVING_HOME_SUPPORT_INSTRUCTIONS.PART_2',
+    ],
   },
 };

@@ -24,6 +24,7 @@ export class AmazonAlexaAuthService {
   };
 
   private readonly api = inject(AmazonAlexaApiService);
+  private readonly amazon = inject(LoginWithAmazon);
   private readonly auth = inject(CloudAuth);
   private readonly baseUrls = inject(BaseUrlManagerService);
 
@@ -70,16 +71,15 @@ export class AmazonAlexaAuthService {
       throw 'invalid_options';
     }
 
-    const capture = (enabled: boolean) => LoginWithAmazon.setDeeplinkCaptureEnabled({ enabled });
     let result: AvsAuthorization;
     try {
-      await capture(true);
-      result = await LoginWithAmazon.authorizeAVS({ productID, deviceSerialNumber, codeChallenge });
-      await capture(false);
+      await this.amazon.setDeeplinkCaptureEnabled(true);
+      result = await this.amazon.authorizeAVS({ productID, deviceSerialNumber, codeChallenge });
+      await this.amazon.setDeeplinkCaptureEnabled(false);
     } catch (error) {
       logger.warn('failed to authorize for AVS: ', errorSummary(error));
       // Left on, it would swallow every later link.
-      await regardless(capture(false));
+      await regardless(this.amazon.setDeeplinkCaptureEnabled(false));
       throw error;
     }
     const redirectUri = result.redirectUri || result.redirectURI || '';

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import { Capacitor } from '@capacitor/core';
 import { NEVER, Observable, of, throwError } from 'rxjs';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { AppPlatform } from '../../core/platform/app-platform';
+import { LoginWithAmazon } from '../../core/platform/plugins/login-with-amazon';
 import { HttpLikeRequest } from '../../core/util/http-like';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
 import { HttpClientMaskService } from '../../session/connection/http-client-mask.service';
@@ -18,7 +18,8 @@ type Answer = (request: HttpLikeRequest) => Observable<unknown>;
 
 function start(endpoints: Observable<unknown> = reply({}), answer: Answer = () => reply(enabled), cloud = 'PROD') {
   const sent: HttpLikeRequest[] = [];
-  const request: Answer = (each) => (each.url === `${en}/v1/AlexaApiEndpoint` ? endpoints : (sent.push(each), answer(each)));
+  const request: Answer = (each) =>
+    each.url === `${en}/v1/AlexaApiEndpoint` ? endpoints : (sent.push(each), answer(each));
   TestBed.configureTestingModule({
     providers: [
       { provide: HttpClientMaskService, useValue: { request, useJsonNativeSerializer: () => undefined } },
@@ -32,7 +33,6 @@ function start(endpoints: Observable<unknown> = reply({}), answer: Answer = () =
 }
 
 afterEach(() => {
-  Object.assign(Capacitor, { PluginHeaders: undefined, nativePromise: undefined });
   vi.restoreAllMocks();
   vi.useRealTimers();
 });
@@ -47,29 +47,40 @@ describe('enabling the skill', () => {
     ['503', failure(503), [en, eu, fe]],
     ['401', failure(401), [en]],
     ['silence', NEVER, [en]],
-  ])('asks the right regions when the endpoint list answers with %s, and posts nothing where it is enabled', async (_, endpoints, regions) => {
-    vi.useFakeTimers();
-    const { auth, sent } = start(endpoints);
-    await Promise.all([auth.enableMyHarlundSkill('amzn://app'), vi.advanceTimersByTimeAsync(5000)]);
-    expect(sent.map(({ method, url }) => `${method} ${url}`)).toEqual(regions.map((region) => `GET ${region}/v0/skills/amzn1.ask.skill.prod/enablement`));
-  });
+  ])(
+    'asks the right regions when the endpoint list answers with %s, and posts nothing where it is enabled',
+    async (_, endpoints, regions) => {
+      vi.useFakeTimers();
+      const { auth, sent } = start(endpoints);
+      await Promise.all([auth.enableMyHarlundSkill('amzn://app'), vi.advanceTimersByTimeAsync(5000)]);
+      expect(sent.map(({ method, url }) => `${method} ${url}`)).toEqual(
+        regions.map((region) => `GET ${region}/v0/skills/amzn1.ask.skill.prod/enablement`),
+      );
+    },
+  );
 
   it.each([
     ['PROD', 'amzn1.ask.skill.prod', 'live'],
     ['QA', 'amzn1.ask.skill.qa', 'development'],
     ['another', 'amzn1.ask.skill.dev', 'development'],
   ])('on the cloud %s succeeds when one region takes it', async (cloud, id, stage) => {
-    const answer: Answer = ({ method, url }) => (method === 'POST' && url.startsWith(eu) ? reply(enabled) : failure(404));
+    const answer: Answer = ({ method, url }) =>
+      method === 'POST' && url.startsWith(eu) ? reply(enabled) : failure(404);
     const { auth, sent } = start(failure(404), answer, cloud);
     expect(await auth.enableMyHarlundSkill('amzn://app')).toEqual(['', enabled, '']);
     expect(sent.at(-1)).toMatchObject({
       options: { headers: { Authorization: 'Bearer amazon-token' } },
-      body: { skill: { id, stage }, accountLinkRequest: { type: 'AUTH_CODE', authCode: 'cloud-token', redirectUri: 'amzn://app' } },
+      body: {
+        skill: { id, stage },
+        accountLinkRequest: { type: 'AUTH_CODE', authCode: 'cloud-token', redirectUri: 'amzn://app' },
+      },
     });
   });
 
   it('fails with the replies when no region linked the account, whatever a refusal says', async () => {
-    const { api, auth } = start(reply({ endpoints: [eu, fe] }), ({ url }) => url.startsWith(eu) ? reply({ status: 'ENABLED' }) : failure(400, enabled));
+    const { api, auth } = start(reply({ endpoints: [eu, fe] }), ({ url }) =>
+      url.startsWith(eu) ? reply({ status: 'ENABLED' }) : failure(400, enabled),
+    );
     await expect(auth.enableMyHarlundSkill('')).rejects.toEqual([{ status: 'ENABLED' }, enabled]);
     expect(api.baseUrl).toBe(en);
   });
@@ -86,7 +97,9 @@ it('announces a light with its three capabilities', async () => {
         endpointId: 7,
         description: 'Harlund Manufacturing Co., Inc. QVD01',
         cookie: { modelName: 'IotSwitch', isReachable: true },
-        capabilities: ['Alexa.PowerController', 'Alexa.BrightnessController', 'Alexa.EndpointHealth'].map((name) => ({ interface: name })),
+        capabilities: ['Alexa.PowerController', 'Alexa.BrightnessController', 'Alexa.EndpointHealth'].map((name) => ({
+          interface: name,
+        })),
       },
     ],
   });
@@ -98,17 +111,17 @@ describe('authorizing a voice dimmer', () => {
   function onPhone() {
     const native = { authorizeAVS: vi.fn(), setDeeplinkCaptureEnabled: vi.fn(async (_: unknown) => undefined) };
     vi.spyOn(AppPlatform, 'isNativeShell', 'get').mockReturnValue(true);
-    Object.assign(Capacitor, {
-      PluginHeaders: [{ name: 'LoginWithAmazon', methods: Object.keys(native).map((name) => ({ name, rtype: 'promise' })) }],
-      nativePromise: (_plugin: string, method: keyof typeof native, options: unknown) => native[method](options),
-    });
+    TestBed.overrideProvider(LoginWithAmazon, { useValue: native });
     return { ...native, auth: start().auth };
   }
 
   it.each(['redirectUri', 'redirectURI'])('gives %s under both spellings', async (name) => {
     const { auth, authorizeAVS } = onPhone();
     authorizeAVS.mockResolvedValue({ [name]: 'amzn://app' });
-    expect(await auth.authorizeVoiceService(attributes)).toEqual({ redirectUri: 'amzn://app', redirectURI: 'amzn://app' });
+    expect(await auth.authorizeVoiceService(attributes)).toEqual({
+      redirectUri: 'amzn://app',
+      redirectURI: 'amzn://app',
+    });
   });
 
   it("switches link capture off after a failure, and passes on the authorization's own error", async () => {
@@ -116,12 +129,14 @@ describe('authorizing a voice dimmer', () => {
     authorizeAVS.mockRejectedValue('cancelled');
     capture.mockResolvedValueOnce(undefined).mockRejectedValueOnce('stuck');
     await expect(auth.authorizeVoiceService(attributes)).rejects.toBe('cancelled');
-    expect(capture.mock.calls).toEqual([[{ enabled: true }], [{ enabled: false }]]);
+    expect(capture.mock.calls).toEqual([[true], [false]]);
   });
 
   it('leaves the plugin alone without a code challenge', async () => {
     const { auth, setDeeplinkCaptureEnabled } = onPhone();
-    await expect(auth.authorizeVoiceService({ ...attributes, codeChallenge: undefined })).rejects.toBe('invalid_options');
+    await expect(auth.authorizeVoiceService({ ...attributes, codeChallenge: undefined })).rejects.toBe(
+      'invalid_options',
+    );
     expect(setDeeplinkCaptureEnabled).not.toHaveBeenCalled();
   });
 });

@@ -1,17 +1,21 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { Capacitor } from '@capacitor/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { buildSettings } from '../../../environments/build';
 import { LoginRoutingService } from '../../account/services/login-routing.service';
 import { AppPlatform } from '../../core/platform/app-platform';
+import { AppLauncherPlugin } from '../../core/platform/plugins/app-launcher';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
+import { AppIntentManagerService } from '../../ui/deep-links/app-intent-manager.service';
 import { isExpectedCaller, isListedReturnAddress } from '../models/app-flip';
 import { GoogleAppFlipService } from './google-app-flip.service';
 
-const { caller, returnAddresses: [listed] } = buildSettings.googleHome;
+const {
+  caller,
+  returnAddresses: [listed],
+} = buildSettings.googleHome;
 const clientId = buildSettings.googleClientIds.PROD;
 const intent = { action: 'com.harlund.home.APPFLIP', extras: { CLIENT_ID: clientId } };
 
@@ -22,6 +26,8 @@ function start(platform: 'isAndroid' | 'isIOS') {
       { provide: AccountManagerService, useValue: { isLoggedIn: false } },
       { provide: AppSessionService, useValue: { waitForBootstrap: async () => true } },
       { provide: BaseUrlManagerService, useValue: { selectedCloudType: 'PROD' } },
+      { provide: AppIntentManagerService, useValue: native },
+      { provide: AppLauncherPlugin, useValue: native },
       { provide: Router, useValue: { url: '/' } },
       { provide: NavController, useValue: { navigateRoot: async () => true } },
     ],
@@ -29,22 +35,14 @@ function start(platform: 'isAndroid' | 'isIOS') {
   return TestBed.inject(GoogleAppFlipService);
 }
 
-const native = { getCaller: vi.fn(), openUrl: vi.fn() };
+const native = { getCaller: vi.fn(), open: vi.fn() };
 
 beforeEach(() => {
   native.getCaller.mockReset().mockResolvedValue(caller);
-  native.openUrl.mockReset().mockResolvedValue({ completed: true });
-  const methods = Object.keys(native).map((name) => ({ name, rtype: 'promise' }));
-  Object.assign(Capacitor, {
-    PluginHeaders: ['LaunchIntent', 'AppLauncher'].map((name) => ({ name, methods })),
-    nativePromise: (_plugin: string, method: keyof typeof native, options: unknown) => native[method](options),
-  });
+  native.open.mockReset();
 });
 
-afterEach(() => {
-  Object.assign(Capacitor, { PluginHeaders: undefined, nativePromise: undefined });
-  vi.restoreAllMocks();
-});
+afterEach(() => vi.restoreAllMocks());
 
 it.each([
   ['a foreign host', 'https://stranger.example/outside/google/return?'],
@@ -63,7 +61,7 @@ it.each([
     await answer();
     expect(flip.request).toBeUndefined();
   }
-  expect(native.openUrl).not.toHaveBeenCalled();
+  expect(native.open).not.toHaveBeenCalled();
 });
 
 it('a wrong client with a listed address hears of the cancelling, once, and the next sign-in is an ordinary one', async () => {
@@ -71,17 +69,19 @@ it('a wrong client with a listed address hears of the cancelling, once, and the 
   const loginRouting = TestBed.inject(LoginRoutingService);
   await flip.handleAppFlipLink({ client_id: 'another', redirect_uri: listed });
   expect([flip.clientConfirmed, loginRouting.hasRoute]).toEqual([false, true]);
-  native.openUrl.mockResolvedValueOnce({ completed: false });
+  native.open.mockRejectedValueOnce(new Error('not opened'));
   await expect(flip.returnError(2, 14)).rejects.toThrow();
   await flip.returnError(2, 14);
   await flip.returnError(2, 14);
-  expect(native.openUrl.mock.calls).toEqual(Array(2).fill([{ url: `${listed}errorType=2&errorCode=14` }]));
+  expect(native.open.mock.calls).toEqual(Array(2).fill([`${listed}errorType=2&errorCode=14`]));
   expect(loginRouting.hasRoute).toBe(false);
 });
 
 it("a late word about an intent's caller approves no link that came meanwhile", async () => {
   const flip = start('isAndroid');
-  const asked = new Promise<(caller: object) => void>((resolve) => native.getCaller.mockImplementation(() => new Promise(resolve)));
+  const asked = new Promise<(caller: object) => void>((resolve) =>
+    native.getCaller.mockImplementation(() => new Promise(resolve)),
+  );
   const handling = flip.handleAppFlipIntent(intent);
   const tell = await asked;
   await flip.handleAppFlipLink({ client_id: clientId, redirect_uri: listed });
@@ -105,4 +105,3 @@ it('careless settings approve nobody', () => {
   expect(isExpectedCaller(empty, empty)).toBe(false);
   expect(isListedReturnAddress('https://google.example', ['https://google.example'])).toBe(false);
 });
-

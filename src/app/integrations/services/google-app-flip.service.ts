@@ -5,15 +5,21 @@ import { firstValueFrom, from, timeout } from 'rxjs';
 import { buildSettings } from '../../../environments/build';
 import { LoginRoutingService, LoginSourceContext } from '../../account/services/login-routing.service';
 import { AppPlatform } from '../../core/platform/app-platform';
-import { openInOwningApp } from '../../core/platform/plugins/app-launcher';
-import { LaunchIntent, launchIntentPlugin } from '../../core/platform/plugins/launch-intent';
+import { AppLauncherPlugin } from '../../core/platform/plugins/app-launcher';
+import { LaunchIntent } from '../../core/platform/plugins/launch-intent';
 import { regardless } from '../../core/util/async';
 import { getLoggerForName } from '../../core/util/logging';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
 import { AppIntentManagerService } from '../../ui/deep-links/app-intent-manager.service';
-import { AppFlipErrorCode, AppFlipErrorType, AppFlipRequest, isExpectedCaller, isListedReturnAddress } from '../models/app-flip';
+import {
+  AppFlipErrorCode,
+  AppFlipErrorType,
+  AppFlipRequest,
+  isExpectedCaller,
+  isListedReturnAddress,
+} from '../models/app-flip';
 
 const logger = getLoggerForName('GoogleAppFlipService');
 
@@ -28,6 +34,7 @@ type Fields = Record<string, string | number>;
 @Injectable({ providedIn: 'root' })
 export class GoogleAppFlipService {
   private readonly intents = inject(AppIntentManagerService);
+  private readonly launcher = inject(AppLauncherPlugin);
   private readonly account = inject(AccountManagerService);
   private readonly loginRouting = inject(LoginRoutingService);
   private readonly session = inject(AppSessionService);
@@ -48,7 +55,8 @@ export class GoogleAppFlipService {
   /** Whether the person's token may be the answer. */
   get clientConfirmed(): boolean {
     const { request } = this;
-    if (!request?.clientId || request.clientId !== buildSettings.googleClientIds[this.baseUrls.selectedCloudType]) return false;
+    if (!request?.clientId || request.clientId !== buildSettings.googleClientIds[this.baseUrls.selectedCloudType])
+      return false;
     return AppPlatform.isAndroid ? request.callerVerified : this.hasListedReturnAddress;
   }
 
@@ -82,7 +90,7 @@ export class GoogleAppFlipService {
     }
     const clientId = intent.extras?.['CLIENT_ID'];
     await this.receive(async () => {
-      const caller = await regardless(firstValueFrom(from(launchIntentPlugin.getCaller()).pipe(timeout(callerTimeout))));
+      const caller = await regardless(firstValueFrom(from(this.intents.getCaller()).pipe(timeout(callerTimeout))));
       const callerVerified = isExpectedCaller(caller, buildSettings.googleHome.caller);
       return { clientId: typeof clientId === 'string' ? clientId : null, redirectUri: '', callerVerified };
     });
@@ -121,7 +129,7 @@ export class GoogleAppFlipService {
       return;
     }
     const query = new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]));
-    await openInOwningApp(this.request!.redirectUri + query.toString());
+    await this.launcher.open(this.request!.redirectUri + query.toString());
   }
 
   /** The request that arrived last counts, however long an earlier one takes to be read. */

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
-import { LaunchIntent, launchIntentPlugin } from '../../core/platform/plugins/launch-intent';
+import { LaunchCaller, LaunchIntent, launchIntentPlugin } from '../../core/platform/plugins/launch-intent';
 import { getLoggerForName } from '../../core/util/logging';
 
 const logger = getLoggerForName('AppIntentManagerService');
@@ -28,6 +28,11 @@ export class AppIntentManagerService {
       },
       () => logger.info('getIntent() - ERROR getting launch intent'),
     );
+  }
+
+  /** The app that started this one and waits for its result, as Android itself names it. */
+  getCaller(): Promise<Partial<LaunchCaller>> {
+    return launchIntentPlugin.getCaller();
   }
 
   async returnIntent(extras: Record<string, unknown> = {}): Promise<void> {

@@ -29,7 +29,16 @@ import { AlexaLanguageCode } from '../../models/alexa';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonButton, IonContent, IonItem, IonRadio, IonRadioGroup, LoginWithAmazonButtonComponent, PageHeaderComponent, TranslatePipe],
+  imports: [
+    IonButton,
+    IonContent,
+    IonItem,
+    IonRadio,
+    IonRadioGroup,
+    LoginWithAmazonButtonComponent,
+    PageHeaderComponent,
+    TranslatePipe,
+  ],
 })
 export class AlexaSettingsPage {
   private readonly session = inject(AppSessionService);

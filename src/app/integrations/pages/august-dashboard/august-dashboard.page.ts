@@ -28,7 +28,14 @@ interface Loaded {
   templateUrl: './august-dashboard.page.html',
   styleUrl: '../text-on-wall.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [ActivityRadioListComponent, FooterFixedButtonsComponent, IonContent, ListSpinnerComponent, PageHeaderComponent, TranslatePipe],
+  imports: [
+    ActivityRadioListComponent,
+    FooterFixedButtonsComponent,
+    IonContent,
+    ListSpinnerComponent,
+    PageHeaderComponent,
+    TranslatePipe,
+  ],
 })
 export class AugustDashboardPage {
   private readonly session = inject(AppSessionService);
@@ -70,7 +77,11 @@ export class AugustDashboardPage {
   protected async submit(): Promise<void> {
     if (!this.canSubmit()) return;
     const save = () =>
-      this.august.createActionForActivity(this.selectedActivityId()!, this.loaded()!.integration.id, this.locks()[0].augustId);
+      this.august.createActionForActivity(
+        this.selectedActivityId()!,
+        this.loaded()!.integration.id,
+        this.locks()[0].augustId,
+      );
     await this.saving.run(() => runWithLoadingOverlay(this.loadings, save), { done: () => this.leaveWithSuccess() });
   }
 

@@ -75,7 +75,9 @@ export class GoogleAppFlipPage {
   }
 
   protected cancel(): Promise<void> {
-    return this.answer(() => this.appFlip.returnError(AppFlipErrorType.UNRECOVERABLE, AppFlipErrorCode.CANCELLED_BY_USER));
+    return this.answer(() =>
+      this.appFlip.returnError(AppFlipErrorType.UNRECOVERABLE, AppFlipErrorCode.CANCELLED_BY_USER),
+    );
   }
 
   protected agree(): Promise<void> {

@@ -50,7 +50,17 @@ interface Loaded {
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [FooterFixedButtonsComponent, IonContent, IonSelect, IonSelectOption, ListSpinnerComponent, LoadFailureComponent, PageHeaderComponent, SchlageTriggerComponent, TranslatePipe],
+  imports: [
+    FooterFixedButtonsComponent,
+    IonContent,
+    IonSelect,
+    IonSelectOption,
+    ListSpinnerComponent,
+    LoadFailureComponent,
+    PageHeaderComponent,
+    SchlageTriggerComponent,
+    TranslatePipe,
+  ],
 })
 export class SchlageDashboardPage {
   private readonly session = inject(AppSessionService);
@@ -68,7 +78,9 @@ export class SchlageDashboardPage {
   protected readonly pageLoad = new PageLoad(logger);
   protected readonly loaded = signal<Loaded | undefined>(undefined);
   protected readonly lockId = signal<string | undefined>(undefined);
-  protected readonly contexts = [SchlageHomeAwayStatus.HOME, SchlageHomeAwayStatus.AWAY].map((trigger) => new SchlageActionContext(trigger));
+  protected readonly contexts = [SchlageHomeAwayStatus.HOME, SchlageHomeAwayStatus.AWAY].map(
+    (trigger) => new SchlageActionContext(trigger),
+  );
   protected readonly residenceName = computed(() => this.session.residences.get(this.loaded()?.residenceId)?.name);
   /** Those made for a button of a controller belong to that button. */
   protected readonly residentialActivities = computed(
@@ -85,7 +97,10 @@ export class SchlageDashboardPage {
   }
 
   protected async initialize(): Promise<void> {
-    await this.pageLoad.run(() => this.load(), (loaded) => this.show(loaded));
+    await this.pageLoad.run(
+      () => this.load(),
+      (loaded) => this.show(loaded),
+    );
     if (this.isShown && this.pageLoad.isLoaded && !this.lockId()) await this.dialogs.showNoIntegrationsAlert();
   }
 

@@ -30,7 +30,9 @@ import { SchlageActionContext } from './schlage-action-context';
     <div class="app-web alternative">
       <p>
         {{ trigger().alternative | translate }} {{ 'SCHLAGE_TO_SET_UP_HOME_AWAY' | translate }}
-        <a class="app-link" href (click)="$event.preventDefault(); homeAway.emit()">{{ 'SCHLAGE_HOME_AND_AWAY_SETTINGS_WIZARD' | translate }}</a>.
+        <a class="app-link" href (click)="$event.preventDefault(); homeAway.emit()">{{
+          'SCHLAGE_HOME_AND_AWAY_SETTINGS_WIZARD' | translate
+        }}</a>.
       </p>
       <app-on-off-toggle [label]="trigger().alternative | translate" [(isOn)]="context().isHomeAwayOnly" />
     </div>

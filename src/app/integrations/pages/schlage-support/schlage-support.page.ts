@@ -37,5 +37,6 @@ import { SchlageHomeAwayStatus, schlageTriggers } from '../../models/schlage-tri
   imports: [IllustrationComponent, IonContent, PageHeaderComponent, TranslatePipe],
 })
 export class SchlageSupportPage {
-  protected readonly trigger = schlageTriggers[inject(ActivatedRoute).snapshot.data['trigger'] as SchlageHomeAwayStatus];
+  protected readonly trigger =
+    schlageTriggers[inject(ActivatedRoute).snapshot.data['trigger'] as SchlageHomeAwayStatus];
 }
