@@ -1,5 +1,6 @@
 import { Page } from '@playwright/test';
 import { expect, storeSignIn, test } from './support/app.ts';
+import { phoneState, type SimulatedPhone, steerPhone } from './support/hardware.ts';
 
 test.use({ build: 'local-phone' });
 
@@ -52,6 +53,78 @@ test('a location that is switched off leads to its settings', async ({ page }) =
   await answer(page, 'Location Disabled', ['Cancel', 'Settings'], 'Settings');
   await expect.poll(() => askedOfPhone(page)).toEqual(['settings location']);
 });
+
+/** What the phone is like, what the app needs, the dialogs with the button to tap, and what the phone then showed. */
+type Case = [name: string, Partial<SimulatedPhone>, need: string, [title: string, button: string][], shown: string[]];
+
+const cases: Record<'android' | 'ios', Case[]> = {
+  android: [
+    [
+      'a location request asks for the location only, and an approximate one will do',
+      { location: 'prompt', bluetooth: 'prompt', answer: 'approximate' },
+      'Location',
+      [['Location Access', 'Continue'], ['has access', 'OK']],
+      ['ask location'],
+    ],
+    [
+      'nearby devices that were refused are named, and asked for only after the explanation',
+      { bluetooth: 'prompt-with-rationale' },
+      'Bluetooth',
+      [['Bluetooth Access', 'Continue'], ['has access', 'OK']],
+      ['ask bluetooth'],
+    ],
+    [
+      'nearby devices refused for good lead to the settings',
+      { bluetooth: 'denied' },
+      'Bluetooth',
+      [['Bluetooth Access', 'Continue'], ['Bluetooth Access', 'Settings']],
+      ['settings application'],
+    ],
+    [
+      'a camera refused for good leads to the settings',
+      { camera: 'denied' },
+      'Camera',
+      [['Camera', 'Continue'], ['Camera', 'Settings']],
+      ['settings application'],
+    ],
+  ],
+  ios: [
+    [
+      'a location refused for good leads to the settings without asking',
+      { location: 'denied' },
+      'Location',
+      [['Location Access', 'Settings']],
+      ['settings application'],
+    ],
+    [
+      'Bluetooth is started once, however often it is checked',
+      { bluetooth: 'prompt' },
+      'Bluetooth',
+      [['has access', 'OK']],
+      ['ask bluetooth'],
+    ],
+  ],
+};
+
+for (const phone of ['android', 'ios'] as const) {
+  test.describe(phone, () => {
+    test.use({ phone });
+    for (const [name, state, need, dialogs, shown] of cases[phone]) {
+      test(name, async ({ page }) => {
+        await openDeveloperPage(page, 'Permissions Testing');
+        await steerPhone(page, state);
+        await tap(page, `require${need}Services`);
+        for (const [text, button] of dialogs) {
+          const alert = dialog(page).filter({ hasText: text, has: page.getByRole('button', { name: button }) });
+          await alert.getByRole('button', { name: button }).click();
+          await expect(alert).toHaveCount(0);
+        }
+        await expect.poll(() => askedOfPhone(page)).toEqual(shown);
+        expect((await phoneState(page)).bluetoothStarts).toBeLessThan(2);
+      });
+    }
+  });
+}
 
 test('the signal bench turns dBm into a percentage between its bounds', async ({ page }) => {
   await openDeveloperPage(page, 'RSSI Testing');

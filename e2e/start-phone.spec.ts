@@ -1,5 +1,5 @@
 import { ConsoleMessage, Page } from '@playwright/test';
-import { demo, expect, skipWelcome, storeSignIn, test } from './support/app.ts';
+import { demo, expect, signIn, skipWelcome, storeSignIn, test } from './support/app.ts';
 import { addNativePlugins } from './support/native-plugins.ts';
 import { phoneLog } from './support/phone-files.ts';
 
@@ -72,11 +72,10 @@ for (const address of ['/', '/landing-tabs']) {
   });
 }
 
-test('the back key at home asks whether to leave; a second press takes it back', async ({ page }) => {
+test('after a sign-in the back key asks whether to leave; a second press takes it back', async ({ page }) => {
   await addNativePlugins(page, { App: { getLaunchUrl: {}, exitApp: {} } });
-  await storeSignIn(page);
-  await page.goto('/');
-  await expect(page).toHaveURL(/\/landing-tabs\/devices$/);
+  await skipWelcome(page);
+  await signIn(page);
   await expect(page.locator('ion-loading')).toHaveCount(0);
   const pressBack = (effect: string) =>
     page.evaluate(async (event) => {

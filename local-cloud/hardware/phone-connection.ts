@@ -48,7 +48,8 @@ export class PhoneConnection implements OpenApp {
   }
 
   onNetworkChanged(): void {
-    this.emit('WifiSettings', 'networkChanged', { hasInternet: this.phone.hasInternet });
+    const { ssid, hasInternet } = this.phone;
+    this.emit('WifiSettings', 'networkChanged', { isJoined: ssid !== null, hasInternet });
   }
 
   close(): void {

@@ -1,6 +1,6 @@
 playPhone((bridge) => {
   /** On Android the permission `bluetooth` is that for nearby devices. */
-  bridge.defaults({ bluetooth: 'granted', hasBluetooth: true, isBluetoothOn: true });
+  bridge.defaults({ bluetooth: 'granted', hasBluetooth: true, isBluetoothOn: true, bluetoothStarts: 0 });
   const plugin = 'BluetoothLe';
   const isAndroid = bridge.platform === 'android';
   const permissions = isAndroid ? ['location', 'bluetooth'] : ['bluetooth'];
@@ -62,6 +62,7 @@ playPhone((bridge) => {
       if (permissions.map(bridge.ask).some((state) => state !== 'granted')) bridge.fail(denial);
       if (!bridge.phone.hasBluetooth) bridge.fail(isAndroid ? 'BLE is not supported.' : 'BLE unsupported');
       isInitialized = true;
+      bridge.phone.bluetoothStarts++;
       // An iPhone starts over with a new manager, which knows no listener.
       if (!isAndroid) isWatched = false;
     },

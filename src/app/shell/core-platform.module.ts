@@ -3,7 +3,6 @@ import { CloudApiModule } from '../cloud/cloud-api.module';
 import { AndroidPermissionsPlugin, NullAndroidPermissionsPlugin } from '../core/platform/plugins/android-permissions';
 import { AppPlatform } from '../core/platform/app-platform';
 import { DevicePlugin, NullDevicePlugin } from '../core/platform/plugins/device';
-import { DiagnosticsPlugin, NullDiagnosticsPlugin } from '../core/platform/plugins/diagnostics';
 import { FilePlugin, NullFilePlugin } from '../core/platform/plugins/files';
 import { HttpPlugin, NullHttpPlugin } from '../core/platform/plugins/http';
 import { NullStoragePlugin, StoragePlugin } from '../core/platform/plugins/storage';
@@ -18,7 +17,6 @@ export interface CorePlatformOptions {
   androidPermissionsClass?: Type<AndroidPermissionsPlugin>;
   fileClass?: Type<FilePlugin>;
   deviceClass?: Type<DevicePlugin>;
-  diagnosticsClass?: Type<DiagnosticsPlugin>;
   httpClass?: Type<HttpPlugin>;
 }
 
@@ -30,7 +28,6 @@ export class CorePlatformModule {
       [NullAndroidPermissionsPlugin, options.androidPermissionsClass],
       [NullFilePlugin, options.fileClass],
       [NullDevicePlugin, options.deviceClass],
-      [NullDiagnosticsPlugin, options.diagnosticsClass],
       [NullHttpPlugin, options.httpClass],
     ];
     const supplied = slots.filter(([, plugin]) => plugin);

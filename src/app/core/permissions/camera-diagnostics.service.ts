@@ -1,8 +1,9 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import { AppPlatform } from '../platform/app-platform';
+import { DiagnosticsPlugin, PermissionStatus } from '../platform/plugins/diagnostics';
 import { PHONE_ACCESS } from '../platform/plugins/phone-access.token';
-import { assertAccess, nextAccessError } from './base/access-check';
-import { CameraDiagnosticsBase } from './base/camera-diagnostics.base';
+import { assertPromise } from '../util/errors';
+import { assertAccess, isGranted, nextAccessError, parsePermissionStatus } from './access-check';
 
 export enum CameraDiagnosticsError {
   INVALID_PLATFORM = 'INVALID_PLATFORM',
@@ -14,9 +15,19 @@ export enum CameraDiagnosticsError {
 
 /** Whether the app can use the camera now, and what is lacking if not. */
 @Injectable({ providedIn: 'root' })
-export class CameraDiagnosticsService extends CameraDiagnosticsBase {
-  constructor() {
-    super(inject(PHONE_ACCESS), AppPlatform);
+export class CameraDiagnosticsService {
+  private readonly phone: DiagnosticsPlugin = inject(PHONE_ACCESS);
+  private readonly status = signal(PermissionStatus.UNKNOWN);
+
+  /** Whether using the camera on Android includes saving its pictures. */
+  requireAndroidExternalStorageForAuthorization = false;
+
+  get lastReceivedPermissionStatus(): PermissionStatus {
+    return this.status();
+  }
+
+  get hasDeniedAlwaysPermissionStatus(): boolean {
+    return this.status() === PermissionStatus.DENIED_ALWAYS;
   }
 
   requireCameraCapabilities(): Promise<true> {
@@ -31,7 +42,32 @@ export class CameraDiagnosticsService extends CameraDiagnosticsBase {
     return nextAccessError(CameraDiagnosticsError, () => this.requireCameraCapabilities());
   }
 
-  requestAuthorization(): Promise<boolean> {
-    return this.request();
+  /** Android calls a permission denied for good that it has never asked for. Only the answer to a request is sure. */
+  async getAuthorizationStatus(): Promise<PermissionStatus> {
+    const raw = await this.phone.getCameraAuthorizationStatus(this.requireAndroidExternalStorageForAuthorization);
+    const status = this.remember(raw);
+    if (AppPlatform.isAndroid && status === PermissionStatus.DENIED_ALWAYS) {
+      this.status.set(PermissionStatus.NOT_REQUESTED);
+    }
+    return this.status();
+  }
+
+  async assertCameraIsPresent(): Promise<true> {
+    return assertPromise(await this.phone.isCameraPresent(), true as const);
+  }
+
+  async assertIsAuthorized(): Promise<true> {
+    const isAuthorized = await this.phone.isCameraAuthorized(this.requireAndroidExternalStorageForAuthorization);
+    return assertPromise(isAuthorized, true as const);
+  }
+
+  async requestAuthorization(): Promise<boolean> {
+    const raw = await this.phone.requestCameraAuthorization(this.requireAndroidExternalStorageForAuthorization);
+    return isGranted(this.remember(raw));
+  }
+
+  private remember(raw: unknown): PermissionStatus {
+    this.status.set(parsePermissionStatus(this.phone.permissionStatus, raw));
+    return this.status();
   }
 }

@@ -5,20 +5,50 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { AppPlatform } from '../platform/app-platform';
 import { NullDevicePlugin } from '../platform/plugins/device';
 import { BluetoothState, PermissionStatus } from '../platform/plugins/diagnostics';
+import { PhoneAccess } from '../platform/plugins/phone-access';
 import { PHONE_ACCESS } from '../platform/plugins/phone-access.token';
-import { SimulatedPhone, SimulatedPhoneAccess } from '../platform/plugins/simulated-phone-access';
+import { BluetoothDiagnosticsService } from './bluetooth-diagnostics.service';
 import { PermissionsPrimingService } from './permissions-priming.service';
 
 const { DENIED_ALWAYS, GRANTED, NOT_REQUESTED } = PermissionStatus;
-const { POWERED_OFF, UNAUTHORIZED } = BluetoothState;
+const { POWERED_OFF, POWERED_ON, POWERING_ON, UNAUTHORIZED, UNKNOWN } = BluetoothState;
+
+class FakePhone extends PhoneAccess {
+  bluetooth = POWERED_ON;
+  location = GRANTED;
+  isLocationOn = true;
+  camera = GRANTED;
+  hasCamera = true;
+  /** What the person answers when the phone asks. */
+  answer = GRANTED;
+  readonly shown: string[] = [];
+
+  getBluetoothState = async () => this.bluetooth;
+  hasBluetoothLESupport = async () => true;
+  requestBluetoothAuthorization = async () => void this.shown.push('ask bluetooth');
+  setBluetoothState = async () => void this.shown.push('ask bluetooth power');
+  isLocationEnabled = async () => this.isLocationOn;
+  registerLocationStateChangeHandler = async () => undefined;
+  isLocationAuthorized = async () => this.location === GRANTED;
+  requestLocationAuthorization = async () => this.ask('location');
+  isCameraPresent = async () => this.hasCamera;
+  getCameraAuthorizationStatus = async () => this.camera;
+  requestCameraAuthorization = async () => this.ask('camera');
+  openSettings = async (target: string) => void this.shown.push(`settings ${target}`);
+
+  private ask(permission: 'location' | 'camera'): PermissionStatus {
+    this.shown.push(`ask ${permission}`);
+    return (this[permission] = this.answer);
+  }
+}
 
 /** The buttons are tapped by their texts, which are the keys here. An alert without such a button is cancelled. */
-function start(system: 'android' | 'ios' | 'browser', phone: Partial<SimulatedPhone>, taps: string[] = []) {
+function start(system: 'android' | 'ios' | 'browser', state: Partial<FakePhone>, taps: string[] = []) {
   vi.spyOn(AppPlatform, 'isNativeShell', 'get').mockReturnValue(system !== 'browser');
   vi.spyOn(AppPlatform, 'isAndroid', 'get').mockReturnValue(system === 'android');
   vi.spyOn(AppPlatform, 'isIOS', 'get').mockReturnValue(system === 'ios');
-  const shown: string[] = [];
-  window.simulatedPhone = { ...phone, shown };
+  const phone = Object.assign(new FakePhone(), state);
+  const { shown } = phone;
   const create = async ({ subHeader, buttons }: AlertOptions) => {
     shown.push(subHeader!);
     const tapped = (buttons as { text: string; role: string }[]).find(({ text }) => taps.includes(text));
@@ -28,22 +58,21 @@ function start(system: 'android' | 'ios' | 'browser', phone: Partial<SimulatedPh
     providers: [
       provideTranslateService(),
       { provide: AlertController, useValue: { create } },
-      { provide: PHONE_ACCESS, useClass: SimulatedPhoneAccess },
+      { provide: PHONE_ACCESS, useValue: phone },
       { provide: NullDevicePlugin, useValue: { version: '14,2' } },
     ],
   });
-  return { shown, priming: TestBed.inject(PermissionsPrimingService) };
+  return { phone, shown, priming: TestBed.inject(PermissionsPrimingService) };
 }
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => {
   vi.useRealTimers();
   vi.restoreAllMocks();
-  delete window.simulatedPhone;
 });
 
 type Requirement = 'requireLocationServices' | 'requireBluetoothServices' | 'requireCameraServices';
-type Case = [string, Requirement, 'android' | 'ios' | 'browser', Partial<SimulatedPhone>, string[], boolean, string[]];
+type Case = [string, Requirement, 'android' | 'ios' | 'browser', Partial<FakePhone>, string[], boolean, string[]];
 
 describe('a requirement', () => {
   it.each<Case>([
@@ -124,7 +153,7 @@ type Dialog =
   | 'showDynamicCameraStatusErrorDialog';
 
 describe('a status dialog', () => {
-  it.each<[string, Dialog, 'android' | 'ios', Partial<SimulatedPhone>, boolean, string[]]>([
+  it.each<[string, Dialog, 'android' | 'ios', Partial<FakePhone>, boolean, string[]]>([
     ['has nothing to say when all is well', 'showDynamicBluetoothStatusErrorDialog', 'android', {}, true, []],
     [
       'leads to the location settings',
@@ -168,10 +197,8 @@ describe('a status dialog', () => {
       'CONTINUE',
       'SETTINGS',
     ]);
-    await priming.requireLocationServices();
-    shown.length = 0;
-    await priming.showDynamicLocationStatusErrorDialog();
-    expect(shown).toEqual(['LOCATION_AUTHORIZATION_DENIED_MESSAGE_ANDROID', 'settings application']);
+    expect(await priming.requireLocationServicesWithErrorHandler()).toBe(false);
+    expect(shown.slice(2)).toEqual(['LOCATION_AUTHORIZATION_DENIED_MESSAGE_ANDROID', 'settings application']);
   });
 });
 
@@ -184,4 +211,20 @@ it.each([
   const { priming } = start(system, { answer: GRANTED });
   Object.assign(TestBed.inject(NullDevicePlugin), { version });
   expect(await priming.needsLocalNetworkServicesPermission()).toBe(isNeeded);
+});
+
+describe('Bluetooth on an iPhone', () => {
+  it.each<[string, BluetoothState[], string, number]>([
+    ['gets a moment to power on', [POWERING_ON, POWERED_ON], 'NONE', 500],
+    ['is given up on after two more looks', [POWERING_ON], 'NOT_POWERED_ON', 500],
+    ['is off at once when it is off', [POWERED_OFF], 'NOT_POWERED_ON', 0],
+    ['is not authorized while its state stays unknown', [UNKNOWN], 'NOT_AUTHORIZED', 4000],
+  ])('%s', async (_, states, expected, ms) => {
+    const { phone } = start('ios', { bluetooth: states[0] });
+    const check = TestBed.inject(BluetoothDiagnosticsService).getNextAuthorizationError();
+    await vi.advanceTimersByTimeAsync(ms / 2);
+    phone.bluetooth = states.at(-1)!;
+    await vi.advanceTimersByTimeAsync(ms / 2);
+    expect(await check).toBe(expected);
+  });
 });

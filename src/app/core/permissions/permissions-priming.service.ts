@@ -3,9 +3,10 @@ import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { AppPlatform } from '../platform/app-platform';
 import { NullDevicePlugin } from '../platform/plugins/device';
+import { PermissionStatus } from '../platform/plugins/diagnostics';
 import { AlertButtonRole } from '../util/alert-button-role';
 import { Semver } from '../util/semver';
-import { recoverBluetoothPermission, recoverPermission } from './base/recovery';
+import { isGranted } from './access-check';
 import { BluetoothDiagnosticsError, BluetoothDiagnosticsService } from './bluetooth-diagnostics.service';
 import { CameraDiagnosticsError, CameraDiagnosticsService } from './camera-diagnostics.service';
 import { LocationDiagnosticsError, LocationDiagnosticsService } from './location-diagnostics.service';
@@ -61,9 +62,9 @@ export class PermissionsPrimingService {
     const error = await this.location.getNextAuthorizationError();
     if (error !== LocationDiagnosticsError.LOCATION_NOT_PERMITTED) return error === LocationDiagnosticsError.NONE;
     const isForBluetooth = context === LocationAuthorizationContext.BLUETOOTH_SCAN;
-    return recoverPermission(
+    return this.explainAndAsk(
       this.location.lastReceivedPermissionStatus,
-      () => this.showPrimer(isForBluetooth ? 'askLocationForBluetooth' : 'askLocation'),
+      isForBluetooth ? 'askLocationForBluetooth' : 'askLocation',
       () => this.location.requestAuthorization(),
     );
   }
@@ -78,12 +79,10 @@ export class PermissionsPrimingService {
       case BluetoothDiagnosticsError.NOT_POWERED_ON:
         return this.bluetooth.attemptToPowerOnBluetooth();
       case BluetoothDiagnosticsError.NOT_AUTHORIZED:
-        return recoverBluetoothPermission(
-          this.bluetooth,
-          AppPlatform,
-          () => this.showPrimer('askBluetooth'),
-          () => this.bluetooth.requestAuthorization(),
-        );
+        // iOS shows its own explanation, and the two would overlap.
+        if (AppPlatform.isIOS || !(await this.showPrimer('askBluetooth'))) return false;
+        if (!(await this.bluetooth.requestAuthorization())) return false;
+        return this.bluetooth.isEnabled || this.bluetooth.attemptToPowerOnBluetooth();
       default:
         return false;
     }
@@ -93,11 +92,30 @@ export class PermissionsPrimingService {
     const error = await this.camera.getNextAuthorizationError();
     if (error !== CameraDiagnosticsError.NOT_AUTHORIZED) return error === CameraDiagnosticsError.NONE;
     const isForBarcode = context === CameraAuthorizationContext.BARCODE_SCANNER;
-    return recoverPermission(
+    return this.explainAndAsk(
       await this.camera.getAuthorizationStatus(),
-      () => this.showPrimer(isForBarcode ? 'askCameraForBarcode' : 'askCamera'),
+      isForBarcode ? 'askCameraForBarcode' : 'askCamera',
       () => this.camera.requestAuthorization(),
     );
+  }
+
+  /** Like the two below: the requirement, and when it is not met the explanation. */
+  async requireLocationServicesWithErrorHandler(context?: LocationAuthorizationContext): Promise<boolean> {
+    if (await this.requireLocationServices(context)) return true;
+    await this.showDynamicLocationStatusErrorDialog();
+    return false;
+  }
+
+  async requireBluetoothServicesWithErrorHandler(): Promise<boolean> {
+    if (await this.requireBluetoothServices()) return true;
+    await this.showDynamicBluetoothStatusErrorDialog();
+    return false;
+  }
+
+  async requireCameraServicesWithErrorHandler(context?: CameraAuthorizationContext): Promise<boolean> {
+    if (await this.requireCameraServices(context)) return true;
+    await this.showDynamicCameraStatusErrorDialog();
+    return false;
   }
 
   /** Newer iPhones ask once the app first talks to a device in the local network. */
@@ -148,6 +166,13 @@ export class PermissionsPrimingService {
 
   private showPrimer(name: PrimerName): Promise<boolean> {
     return this.showPrimerDialogueWithOptions(createPrimer(name, this.translate));
+  }
+
+  /** Explains first and then lets the phone ask, unless it would refuse without asking. */
+  private async explainAndAsk(status: PermissionStatus, primer: PrimerName, ask: () => Promise<boolean>): Promise<boolean> {
+    if (isGranted(status)) return true;
+    if (status === PermissionStatus.DENIED_ALWAYS || status === PermissionStatus.RESTRICTED) return false;
+    return (await this.showPrimer(primer)) && ask();
   }
 
   private async explain(name: PrimerName | undefined): Promise<boolean> {

@@ -3,7 +3,6 @@ import { Subject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { buildEnvironment } from '../../../environments/build';
 import { AppPlatform } from './app-platform';
-import { HardbPlatform } from './hardb-platform';
 import { streamResumeCycle } from './screen-platform';
 
 const fakePlatform = (...names: string[]) => ({
@@ -106,7 +105,7 @@ describe('resume cycle', () => {
 
   it('fails at once without a platform', () => {
     const failures: unknown[] = [];
-    new HardbPlatform().resumeCycle.subscribe({ error: (error) => failures.push(error) });
+    streamResumeCycle(null).subscribe({ error: (error) => failures.push(error) });
     expect(failures).toEqual(['invalid_platform_reference']);
   });
 });

@@ -1,41 +1,13 @@
-import { inject, Injectable } from '@angular/core';
-import { Capacitor } from '@capacitor/core';
-import { Platform } from '@ionic/angular/platform';
-import type { Observable } from 'rxjs';
-import { PlatformName, PlatformQueryMap, queryPlatform } from './platform-name';
-import { ScreenPlatform, streamResumeCycle } from './screen-platform';
+import { Injectable } from '@angular/core';
+import { AppPlatform } from './app-platform';
 
-/** The library's own view of the platform: it asks the screen framework afresh each time and ignores the build. */
-@Injectable({
-  providedIn: 'root',
-  useFactory: () => {
-    HardbPlatform.main.setSource(inject(Platform));
-    return HardbPlatform.main;
-  },
-})
+/** The platform for those who inject it. Unlike `AppPlatform` it ignores which build runs. */
+@Injectable({ providedIn: 'root' })
 export class HardbPlatform {
-  static readonly main = new HardbPlatform();
-
-  private source?: Partial<ScreenPlatform> | null;
-
-  setSource(platform?: Partial<ScreenPlatform> | null): void {
-    this.source = platform;
-  }
-
-  is(name: PlatformName): boolean {
-    return !!this.source?.is?.(name);
-  }
-
-  get affinityContext(): PlatformQueryMap {
-    return queryPlatform((name) => this.is(name));
-  }
-
-  get hasGlobalNativeShellInterface(): boolean {
-    return Capacitor.isNativePlatform();
-  }
+  readonly resumeCycle = AppPlatform.resumeCycle;
 
   get isNativeShell(): boolean {
-    return this.is(PlatformName.nativeShell) || this.hasGlobalNativeShellInterface;
+    return AppPlatform.queryMap.nativeShell || AppPlatform.hasGlobalNativeShellInterface;
   }
 
   get isBrowser(): boolean {
@@ -43,38 +15,19 @@ export class HardbPlatform {
   }
 
   get isMobile(): boolean {
-    return this.isNativeShell || this.isTablet || this.isRawMobile;
+    return this.isNativeShell || this.isTablet || AppPlatform.isRawMobile;
   }
 
   get isAndroid(): boolean {
-    return this.is('android');
+    return AppPlatform.queryMap.android;
   }
 
   get isIOS(): boolean {
-    return this.is('ios') || this.is('ipad') || this.is('iphone');
+    const { ios, ipad, iphone } = AppPlatform.queryMap;
+    return ios || ipad || iphone;
   }
 
   get isTablet(): boolean {
-    return this.is('tablet');
-  }
-
-  get isRawMobile(): boolean {
-    return this.is('mobile') || this.is('mobileweb');
-  }
-
-  get resumeCycle(): Observable<void> {
-    return this.streamResumeCycle();
-  }
-
-  streamResumeCycle(delay = 300): Observable<void> {
-    return streamResumeCycle(this.source, delay);
-  }
-
-  getAffinityMap(): PlatformQueryMap {
-    return this.affinityContext;
-  }
-
-  dumpState(): string {
-    return JSON.stringify(this.affinityContext, null, '\t');
+    return AppPlatform.queryMap.tablet;
   }
 }

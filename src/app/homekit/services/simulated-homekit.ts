@@ -15,6 +15,12 @@ import {
 } from '../models/homekit-records';
 import type { AccessoryAddress, HomeKitPluginApi } from './homekit-api-driver';
 
+declare global {
+  interface Window {
+    simulatedPhone?: object;
+  }
+}
+
 /** Tests and the console steer the simulated homes through `window.simulatedPhone.homeKit`, at any time. */
 export interface SimulatedHomeKitControls {
   permission?: HMDataPermissionStatus;

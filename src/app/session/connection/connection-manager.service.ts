@@ -48,8 +48,13 @@ function continuousPoll<T>(period: number, start: T, check: () => Promise<T>): O
   return defer(check).pipe(delay(period), repeat(), startWith(start));
 }
 
-const networkChanges = new Observable<ConnectionStatus>((observer) => {
-  const listening = Network.addListener('networkStatusChange', (status) => observer.next(status));
+/** A phone goes by the kind of its connection: Android calls a Wi-Fi that it has not validated not connected. */
+function hasInternet({ connected, connectionType }: ConnectionStatus): boolean {
+  return AppPlatform.isNativeShell ? connectionType === 'wifi' || connectionType === 'cellular' : connected;
+}
+
+const networkChanges = new Observable<boolean>((observer) => {
+  const listening = Network.addListener('networkStatusChange', (status) => observer.next(hasInternet(status)));
   return () => void listening.then((listener) => listener.remove());
 });
 
@@ -173,7 +178,7 @@ export class ConnectionManagerService {
   }
 
   async forceCheckInternetConnection(): Promise<boolean> {
-    return (await Network.getStatus()).connected;
+    return hasInternet(await Network.getStatus());
   }
 
   /** Asks the cloud for its version. A reachable cloud is asked more rarely. Never rejects. */
@@ -237,7 +242,7 @@ export class ConnectionManagerService {
     );
     if (AppPlatform.isNativeShell) {
       this.hooks.push(
-        networkChanges.subscribe(({ connected }) =>
+        networkChanges.subscribe((connected) =>
           this.queueInternetStateUpdate(connected ? 'network.onConnect' : 'network.onDisconnect', connected),
         ),
       );

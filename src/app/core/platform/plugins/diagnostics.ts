@@ -1,7 +1,3 @@
-import { inject, Injectable } from '@angular/core';
-import { AsyncGuard } from '../../util/async';
-import { guardOperations } from './plugin-operations';
-
 export enum BluetoothState {
   /** Nothing was heard yet. */
   NONE = 'NONE',
@@ -64,38 +60,3 @@ export interface DiagnosticsPlugin extends StateTables {
   switchToBluetoothSettings(): unknown;
   switchToLocationSettings(): unknown;
 }
-
-const operations = (
-  'getBluetoothState registerBluetoothStateChangeHandler requestBluetoothAuthorization hasBluetoothLESupport ' +
-  'setBluetoothState isLocationEnabled isLocationAuthorized registerLocationStateChangeHandler ' +
-  'requestLocationAuthorization isCameraPresent isCameraAuthorized getCameraAuthorizationStatus ' +
-  'requestCameraAuthorization switchToSettings switchToBluetoothSettings switchToLocationSettings'
-).split(' ');
-
-/** Knows nothing and grants nothing. */
-export interface NullDiagnosticsPlugin extends DiagnosticsPlugin {}
-@Injectable({ providedIn: 'root' })
-export class NullDiagnosticsPlugin {
-  readonly bluetoothState: StateTable = {};
-  readonly locationMode: StateTable = {};
-  readonly permissionStatus: StateTable = {};
-  readonly locationAuthorizationMode: StateTable = {};
-}
-for (const name of operations) {
-  Object.defineProperty(NullDiagnosticsPlugin.prototype, name, { value: async () => undefined, writable: true });
-}
-
-export interface DiagnosticsPluginGuard extends DiagnosticsPlugin {}
-@Injectable({ providedIn: 'root' })
-export class DiagnosticsPluginGuard extends AsyncGuard {
-  readonly source = inject(NullDiagnosticsPlugin);
-  readonly bluetoothState = this.source.bluetoothState;
-  readonly locationMode = this.source.locationMode;
-  readonly permissionStatus = this.source.permissionStatus;
-  readonly locationAuthorizationMode = this.source.locationAuthorizationMode;
-
-  constructor() {
-    super();
-  }
-}
-guardOperations(DiagnosticsPluginGuard.prototype, operations);

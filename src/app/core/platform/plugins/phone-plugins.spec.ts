@@ -1,12 +1,16 @@
+import { TestBed } from '@angular/core/testing';
 import { Capacitor } from '@capacitor/core';
 import { scanWithCamera } from './barcode-scanner';
+import { BIOMETRIC_SENSOR } from './biometric-sensor';
 import { CapacitorPhoneAccess } from './phone-access.capacitor';
 import { NativeSettingsTarget } from './phone-access';
 
-/** The native side of the two plugins. */
+/** The native side of the plugins. */
 const native = {
   open: vi.fn(),
   scan: vi.fn(),
+  checkBiometry: vi.fn(),
+  authenticate: vi.fn(),
   isGoogleBarcodeScannerModuleAvailable: vi.fn(),
   installGoogleBarcodeScannerModule: vi.fn(),
 };
@@ -15,7 +19,7 @@ beforeEach(() => {
   Object.values(native).forEach((method) => method.mockReset());
   const methods = Object.keys(native).map((name) => ({ name, rtype: 'promise' }));
   Object.assign(Capacitor, {
-    PluginHeaders: ['NativeSettings', 'BarcodeScanner'].map((name) => ({ name, methods })),
+    PluginHeaders: ['NativeSettings', 'BarcodeScanner', 'BiometricAuthNative'].map((name) => ({ name, methods })),
     nativePromise: (_plugin: string, method: keyof typeof native, options: unknown) => native[method](options),
   });
 });
@@ -71,5 +75,40 @@ describe('the barcode scanner', () => {
     await expect(scanWithCamera()).rejects.toThrow('scanner_not_installed');
     expect(await scanWithCamera()).toMatchObject({ text: 'hello' });
     expect(native.installGoogleBarcodeScannerModule).toHaveBeenCalledOnce();
+  });
+});
+
+describe('the biometric sensor', () => {
+  const sensor = () => TestBed.inject(BIOMETRIC_SENSOR);
+
+  it.each([
+    ['Touch ID', 1, 'finger'],
+    ['Face ID', 2, 'face'],
+    ["Android's fingerprint", 3, 'finger'],
+    ["Android's face recognition", 4, 'biometric'],
+  ])('%s is named', async (_, biometryType, type) => {
+    native.checkBiometry.mockResolvedValue({ isAvailable: true, biometryType });
+    expect(await sensor().availability()).toEqual({ type });
+  });
+
+  it('is not available while no finger is enrolled', async () => {
+    native.checkBiometry.mockResolvedValue({ isAvailable: false, biometryType: 3, code: 'biometryNotEnrolled' });
+    await expect(sensor().availability()).rejects.toMatchObject({ code: -106 });
+  });
+
+  it.each([
+    [['userCancel', 'appCancel', 'systemCancel', 'userFallback'], -108],
+    [['biometryNotAvailable'], -101],
+    [['authenticationFailed'], -102],
+    [['biometryNotEnrolled'], -106],
+    [['passcodeNotSet', 'noDeviceCredential'], -110],
+    [['biometryLockout'], -111],
+    [['invalidContext', undefined], -100],
+  ])('a prompt that fails with %j gives %i', async (codes, number) => {
+    for (const code of codes) {
+      native.authenticate.mockRejectedValue({ code });
+      const prompt = sensor().prompt({ title: 'Sign in', allowPasscodeFallback: true, confirmationRequired: false });
+      await expect(prompt).rejects.toMatchObject({ code: number });
+    }
   });
 });

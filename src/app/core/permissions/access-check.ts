@@ -1,13 +1,6 @@
-import { PermissionStatus, StateTable } from '../../platform/plugins/diagnostics';
-import { getErrorCode, throwTaggedError } from '../../util/errors';
-import { sanitizeEnumValue } from '../../util/values';
-
-/** What the diagnostics ask of the platform. */
-export interface PlatformView {
-  readonly isNativeShell: boolean;
-  readonly isAndroid: boolean;
-  readonly isIOS: boolean;
-}
+import { PermissionStatus, StateTable } from '../platform/plugins/diagnostics';
+import { getErrorCode, throwTaggedError } from '../util/errors';
+import { sanitizeEnumValue } from '../util/values';
 
 /** A requirement: the code of its lack, and a test that fails or gives something falsy when it is lacking. */
 export type AccessStep<Code extends string> = readonly [code: Code, test: () => unknown];

@@ -1,13 +1,10 @@
 import { inject, Injectable } from '@angular/core';
-import {
-  AndroidPermissionResult,
-  AndroidPermissionsPlugin,
-  NullAndroidPermissionsPlugin,
-} from '../../platform/plugins/android-permissions';
+import { AndroidPermissionResult, NullAndroidPermissionsPlugin } from '../platform/plugins/android-permissions';
 
 /** Asks Android for permissions by their keys. */
-export class AndroidPermissionApiDriver {
-  constructor(private readonly plugin: AndroidPermissionsPlugin) {}
+@Injectable({ providedIn: 'root' })
+export class AndroidPermissionService {
+  private readonly plugin = inject(NullAndroidPermissionsPlugin);
 
   static isValid(result?: AndroidPermissionResult | null): boolean {
     return !!result?.hasPermission;
@@ -15,7 +12,7 @@ export class AndroidPermissionApiDriver {
 
   /** Fails with the result itself. */
   static async assertValid(result: AndroidPermissionResult): Promise<AndroidPermissionResult> {
-    if (AndroidPermissionApiDriver.isValid(result)) return result;
+    if (AndroidPermissionService.isValid(result)) return result;
     throw result;
   }
 
@@ -28,32 +25,25 @@ export class AndroidPermissionApiDriver {
   }
 
   async requirePermission(key: string): Promise<AndroidPermissionResult> {
-    return AndroidPermissionApiDriver.assertValid(await this.plugin.requestPermission(this.getId(key)));
+    return AndroidPermissionService.assertValid(await this.plugin.requestPermission(this.getId(key)));
   }
 
   async requirePermissionList(keys: readonly string[]): Promise<AndroidPermissionResult> {
     const ids = keys.map((key) => this.getId(key));
-    return AndroidPermissionApiDriver.assertValid(await this.plugin.requestPermissions(ids));
+    return AndroidPermissionService.assertValid(await this.plugin.requestPermissions(ids));
   }
 
   /** Asks only when the permission is missing. */
   async requirePermissionWithSafeCheck(key: string): Promise<AndroidPermissionResult> {
     const result = await this.hasPermission(key);
-    return AndroidPermissionApiDriver.isValid(result) ? result : this.requirePermission(key);
+    return AndroidPermissionService.isValid(result) ? result : this.requirePermission(key);
   }
 
   /** Asks only for those that are missing. */
   async requirePermissionListWithSafeChecks(keys: readonly string[]): Promise<AndroidPermissionResult> {
     const results = await Promise.all(keys.map((key) => this.hasPermission(key)));
-    const missing = keys.filter((_, index) => !AndroidPermissionApiDriver.isValid(results[index]));
+    const missing = keys.filter((_, index) => !AndroidPermissionService.isValid(results[index]));
     return missing.length ? this.requirePermissionList(missing) : { hasPermission: true };
-  }
-}
-
-@Injectable({ providedIn: 'root' })
-export class AndroidPermissionService extends AndroidPermissionApiDriver {
-  constructor() {
-    super(inject(NullAndroidPermissionsPlugin));
   }
 
   requireByKey(key: string): Promise<AndroidPermissionResult> {
