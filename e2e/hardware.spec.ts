@@ -34,7 +34,11 @@ test('the hardware page shows the passwords and puts a device into set-up mode',
 test.describe('on an access point', () => {
   test.use({ expectedErrors: /ERROR \w+/ });
 
-  test('a phone reaches the switch alone, and the cloud gives it only for its key', async ({ page, cloud, hardware }) => {
+  test('a phone reaches the switch alone, and the cloud gives it only for its key', async ({
+    page,
+    cloud,
+    hardware,
+  }) => {
     await openApp(page);
     await page.evaluate(() => window.dispatchEvent(new Event('simulated-wifi-settings')));
     await chooseWifi(page, 'Harlund Device 1E01');

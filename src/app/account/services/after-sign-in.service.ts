@@ -26,7 +26,8 @@ export class AfterSignInService {
     } else if (this.session.residences.isEmpty()) {
       await this.residenceWizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.NEW_ACCOUNT);
     } else {
-      await this.navigation[`navigate${direction}`]('landing-tabs');
+      // Nothing may stay beneath the tabs, or the phone's back key would have somewhere to go.
+      await this.navigation.navigateRoot('landing-tabs', { animationDirection: 'forward' });
     }
   }
 }

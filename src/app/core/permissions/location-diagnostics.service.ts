@@ -126,6 +126,8 @@ export class LocationDiagnosticsService {
   }
 
   async requestAuthorization(): Promise<boolean> {
-    return isGranted(this.parseAndCacheNativePermissionStatus(await this.phone.requestLocationAuthorization(this.preferredAccessMode)));
+    return isGranted(
+      this.parseAndCacheNativePermissionStatus(await this.phone.requestLocationAuthorization(this.preferredAccessMode)),
+    );
   }
 }

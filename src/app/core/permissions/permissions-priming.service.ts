@@ -169,7 +169,11 @@ export class PermissionsPrimingService {
   }
 
   /** Explains first and then lets the phone ask, unless it would refuse without asking. */
-  private async explainAndAsk(status: PermissionStatus, primer: PrimerName, ask: () => Promise<boolean>): Promise<boolean> {
+  private async explainAndAsk(
+    status: PermissionStatus,
+    primer: PrimerName,
+    ask: () => Promise<boolean>,
+  ): Promise<boolean> {
     if (isGranted(status)) return true;
     if (status === PermissionStatus.DENIED_ALWAYS || status === PermissionStatus.RESTRICTED) return false;
     return (await this.showPrimer(primer)) && ask();

@@ -108,7 +108,7 @@ describe('the phone’s client', () => {
     mask.preventNativeResponseCachingForHost(host);
     await firstValueFrom(mask.get(url));
     expect(phoneFetch.mock.lastCall![1].headers).toMatchObject({ Pragma: 'no-cache', Expires: '0' });
-    await firstValueFrom(mask.get('http://other/'));
+    await firstValueFrom(mask.get('http://192.168.1.20/'));
     expect(phoneFetch.mock.lastCall![1].headers).toEqual({});
   });
 });
