@@ -1,3 +1,5 @@
+import { stockFirmware } from './firmware-catalogue.ts';
+import { feedItem } from './panel-events.ts';
 import type { Persons } from './persons.ts';
 import type { Fields, Row, Store } from './store.ts';
 
@@ -279,15 +281,26 @@ function mapleStreet(store: Store, accountId: unknown): void {
     [[counter, 90], [coffee, 'ON'], [lamp, 50], [fan, 50]]);
 }
 
+const offered = (updateVersion: string) => ({ updateAvailability: 'UPDATE_AVAILABLE', updateVersion });
+
 /** With the amperes that each pole draws; a breaker without them has no electronics. */
 // prettier-ignore
 const cabinBreakers: [name: string, position: number, poles: number, rating: number, amperes?: number[], fields?: Fields][] = [
   ['Kitchen', 1, 1, 20, [4.2]], ['Living Room', 2, 1, 15, [1.8]],
   ['Heating', 3, 2, 30, [12.5, 12.4]], ['Hallway', 4, 1, 15],
-  ['Laundry', 7, 1, 20, [0]], ['Bedrooms', 8, 1, 15, [0.6]],
+  ['Laundry', 7, 1, 20, [0]], ['Bedrooms', 8, 1, 15, [0.6], offered('KXB7552000107')],
   ['Well Pump', 9, 1, 15, [6.1]], ['Boiler', 10, 2, 30, [18.7, 18.6]],
   ['Boathouse', 11, 1, 20, [0], { currentState: 'ManualOFF' }], ['Range', 13, 2, 40],
-  ['Deck', 14, 1, 15, [0.4]], ['Smoke Alarms', 16, 1, 15],
+  ['Deck', 14, 1, 15, [0.4], offered('KXB7551000112')], ['Smoke Alarms', 16, 1, 15],
+  ['Dryer A', 18, 1, 30, [9.8], { model: 'HSBMA' }], ['Dryer B', 20, 1, 30, [9.6], { model: 'HSBMA' }],
+];
+
+/** Of a breaker, or without one of the panel. */
+// prettier-ignore
+const cabinEvents: [hoursAgo: number, breaker: string | undefined, action: string, value: string][] = [
+  [120.5, undefined, 'SAVED.status', 'NOT_READY'], [120, undefined, 'SAVED.status', 'READY'],
+  [72.5, 'Well Pump', 'TRIPPED', 'GFCIFault'], [72, 'Well Pump', 'RESTORE', 'ManualON'],
+  [24.5, 'Laundry', 'NOT_COMMUNICATING', 'NotCommunicating'], [24.25, 'Laundry', 'SAVED.name', 'Laundry'], [24, 'Laundry', 'RESTORE', 'ManualON'],
 ];
 
 /** The smaller home, with a breaker panel. */
@@ -303,7 +316,7 @@ function lakeCabin(store: Store, accountId: unknown): void {
   const online = new Date().toISOString();
   const panel = home.add('ResidentialBreakerPanel', {
     name: 'Cabin Panel', model: 'QHB', panelSize: 20, orientation: 0, breakerCount: cabinBreakers.length, status: 'READY', online, offline: null,
-    packageVer: '1.9.2', updateVersion: '1.9.2', updateAvailability: 'UP_TO_DATE', updateStatus: '', versionBSMRadio: 'KXB7553000121',
+    packageVer: '1.9.2.40', updateVersion: '1.9.2.40', updateAvailability: 'UP_TO_DATE', updateStatus: '', versionBSMRadio: 'KXB7553000121',
     rmsVoltage: 121, rmsVoltage2: 120, wifiMode: 'Client', wifiRSSI: -55, wifiSSID: 'Lake Cabin', customNotifications: [],
   });
   for (const [name, position, poles, currentRating, amperes, fields] of cabinBreakers) {
@@ -311,8 +324,13 @@ function lakeCabin(store: Store, accountId: unknown): void {
     store.add('ResidentialBreaker', amperes ? {
       ...breaker, model: `QBR${poles}${currentRating}`, online, offline: null, currentState: 'ManualON', operationalState: 'Normal',
       rmsCurrent: amperes[0], rmsCurrent2: amperes[1] ?? 0, rmsVoltage: 120, power: Math.round(amperes[0] * 120),
-      blinkLED: false, remoteTrip: false, energyIntake: false, ...fields,
+      serialNumber: `QB26-${41000 + position}`, firmwareVersionBLE: 'KXB7551000110', firmwareVersionSiLabs: 'KXB7552000105',
+      updateAvailability: 'UP_TO_DATE', updateStatus: '', blinkLED: false, remoteTrip: false, energyIntake: false, ...fields,
     } : { ...breaker, model: `NONE-${poles}`, hwVersion: `basic${poles}Pole` });
+  }
+  for (const [hoursAgo, name, action, value] of cabinEvents) {
+    const created = new Date(Date.now() - hoursAgo * 3_600_000).toISOString();
+    store.add('ResidentialFeedItem', { created, ...feedItem(panel, store.where('ResidentialBreaker', { name })[0], action, value) });
   }
 }
 
@@ -347,8 +365,9 @@ function largeHome(store: Store, accountId: unknown, rooms: number, devices: num
 export function furnish({ store, persons }: { store: Store; persons: Persons }, seed: DemoSeed): void {
   for (const id of ['SMART_BRIDGE', 'VS_2WIRE', 'MOTION_SENSING_DIMMER', 'PARTNER_SCHLAGE'])
     store.add('HcsApp', { releaseRestriction: null }, id);
-  for (const name of ['VANTRA_SMART_BETA', 'VANTRA_SMART_ALPHA', 'VANTRA_SMART_INTERNAL', 'INTERNAL_USER'])
+  for (const name of ['VANTRA_SMART_BETA', 'VANTRA_SMART_ALPHA', 'VANTRA_SMART_INTERNAL', 'INTERNAL_USER', 'HLC_BETA'])
     store.add('HcsRole', { name });
+  stockFirmware(store);
   if (seed === 'empty') return;
   const { email, password } = demoAccount;
   const person = persons.create({ email, password, firstName: 'Robin', lastName: 'Maple', phone: '' });

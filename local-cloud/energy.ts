@@ -67,8 +67,8 @@ function periodStart(period: Period, today: DateTime, { theDay, dynamic }: Optio
 }
 
 /** Larger circuits use more, and all use most in January and July. */
-function dailyKwh({ name, position, currentRating = 15, poles = 1 }: Row, day: DateTime): number {
-  const circuit = `${name} ${position}`;
+function dailyKwh({ id, serialNumber, currentRating = 15, poles = 1 }: Row, day: DateTime): number {
+  const circuit = String(serialNumber ?? id);
   const usual = (currentRating / 10) * poles * (0.4 + steadyFraction(circuit));
   const season = 1 + 0.25 * Math.cos(((day.month - 1) * Math.PI) / 3);
   return usual * season * (0.7 + 0.6 * steadyFraction(circuit + day.toISODate()));

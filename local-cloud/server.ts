@@ -13,6 +13,8 @@ import { masked } from './masked.ts';
 import { Cloud } from './operations/operation.ts';
 import { findOperation, needsSession, runOperation } from './operations/routing.ts';
 import { answerOutside } from './outside/outside.ts';
+import { reportPanelEvents } from './panel-events.ts';
+import { Panels } from './panels.ts';
 import { Persons } from './persons.ts';
 import { LiveSocket } from './socket.ts';
 import { Packing, staticFiles } from './static-files.ts';
@@ -43,12 +45,13 @@ const openToStrangers = new Set(['GET HcsApps', 'POST AppLogs', 'POST PartnerReq
 export async function startLocalCloud(options: LocalCloudOptions): Promise<{ port: number; close(): Promise<void> }> {
   const store = new Store(options.stateFile);
   const persons = new Persons(store);
-  const cloud: Cloud = { store, persons, devices: new Devices(store), hardware: new Hardware(store) };
+  const cloud: Cloud = { store, persons, devices: new Devices(store), hardware: new Hardware(store), panels: new Panels(store) };
   const engine = new Engine(store, persons);
   const socket = new LiveSocket(store, persons);
   const controls = new TestControls(cloud, socket);
   const hardwareRoutes = new HardwareRoutes(cloud.hardware);
   const serveFile = staticFiles(options.appFolder, options.packing);
+  reportPanelEvents(store, persons);
   if (options.fresh || !store.load()) furnish(cloud, options.seed ?? 'demo');
   cloud.hardware.start();
 
@@ -150,6 +153,7 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
     close: async () => {
       cloud.devices.stop();
       cloud.hardware.stop();
+      cloud.panels.stop();
       store.save();
       const closed = new Promise((resolve) => server.close(resolve));
       for (const connection of connections) connection.destroy();

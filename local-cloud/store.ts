@@ -40,12 +40,17 @@ export class Store {
   private tables = new Map<string, Map<Id, Row>>();
   private lastIds: Record<string, number> = {};
   private readonly listeners: ((change: Change) => void)[] = [];
+  private readonly addListeners: ((model: string, record: Row) => void)[] = [];
   private saving?: NodeJS.Timeout;
 
   constructor(private readonly file?: string) {}
 
   onChange(listener: (change: Change) => void): void {
     this.listeners.push(listener);
+  }
+
+  onAdd(listener: (model: string, record: Row) => void): void {
+    this.addListeners.push(listener);
   }
 
   all(model: string): Row[] {
@@ -67,6 +72,7 @@ export class Store {
     if (typeof id === 'number') this.lastIds[model] = Math.max(this.lastIds[model] ?? 0, id);
     if (!this.tables.has(model)) this.tables.set(model, new Map());
     this.tables.get(model)!.set(id, record);
+    for (const listener of this.addListeners) listener(model, record);
     this.saveSoon();
     return record;
   }

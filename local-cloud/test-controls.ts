@@ -58,6 +58,7 @@ export class TestControls {
       case 'POST reset':
         devices.stop();
         this.cloud.hardware.stop();
+        this.cloud.panels.stop();
         this.socket.drop();
         store.clear();
         persons.mails.length = 0;

@@ -1,6 +1,7 @@
 import { Devices } from '../devices.ts';
 import { Hardware } from '../hardware/hardware.ts';
 import { Call, Refusal } from '../http.ts';
+import { Panels } from '../panels.ts';
 import { Persons } from '../persons.ts';
 import { Fields, Row, Store } from '../store.ts';
 
@@ -9,6 +10,7 @@ export interface Cloud {
   persons: Persons;
   devices: Devices;
   hardware: Hardware;
+  panels: Panels;
 }
 
 /** `record` is the one that the call's id names, after the check that the caller may see it. */

@@ -39,6 +39,8 @@ export interface BuildSettings {
   /** Web addresses of the maker's sister apps. */
   projects: { makerDomain: string; nexaraHost: string; roomControlUrl: string };
   appStore: { host: string; appId: string };
+  /** Whether the phone projects hold the maker's push configuration. Without it, registering ends the Android app. */
+  isPushConfigured: boolean;
 }
 
 function clouds(cloudBaseUrls: PerCloud<string>) {
@@ -96,6 +98,7 @@ export const makerSettings: BuildSettings = {
     roomControlUrl: 'https://www.harlund.example/room-control',
   },
   appStore: { host: 'apps.apple.com', appId: '1000000000' },
+  isPushConfigured: false,
 };
 
 /** The local cloud answers under three names on the port that also serves the app. */
@@ -109,6 +112,7 @@ export const localSettings: BuildSettings = {
     QA: `http://qa.localhost:${port}`,
     PROD: `http://localhost:${port}`,
   }),
+  isPushConfigured: true,
   mapsScriptUrl: `http://localhost:${port}/maps/api/js`,
   documentViewerUrl: `http://localhost:${port}/viewer`,
   helpCenterBaseUrl: `${outside}/help`,

@@ -1,5 +1,4 @@
 import { Routes } from '@angular/router';
-import { notBuilt } from '../ui/not-built/not-built.page';
 import { loadCenterDashboardEntryGuard } from './guards/dashboard-entry.guard';
 
 export const loadCenterRoutes: Routes = [
@@ -9,9 +8,18 @@ export const loadCenterRoutes: Routes = [
     canActivate: [loadCenterDashboardEntryGuard],
     loadComponent: () => import('./pages/dashboard/dashboard.page').then((m) => m.LoadCenterDashboardPage),
   },
-  notBuilt('load-center/events', 'LoadCenterEventsPage'),
-  notBuilt('load-center/settings', 'LoadCenterSettingsPage'),
-  notBuilt('load-center/panels', 'LoadCenterPanelsPage'),
+  {
+ path: 'load-center/events',
+ loadComponent: () => import('./pages/events/events.page').then((m) => m.LoadCenterEventsPage),
+},
+  {
+ path: 'load-center/settings',
+ loadComponent: () => import('./pages/settings/settings.page').then((m) => m.LoadCenterSettingsPage),
+},
+  {
+ path: 'load-center/panels',
+ loadComponent: () => import('./pages/panels/panels.page').then((m) => m.LoadCenterPanelsPage),
+},
   {
     path: 'load-center/panel-help-offline',
     loadComponent: () =>
@@ -22,17 +30,29 @@ export const loadCenterRoutes: Routes = [
     loadComponent: () =>
       import('./pages/panel-dashboard/panel-dashboard.page').then((m) => m.LoadCenterPanelDashboardPage),
   },
-  notBuilt('load-center/panel-events/:panelId', 'LoadCenterPanelEventsPage'),
-  notBuilt('load-center/panel-settings/:panelId', 'LoadCenterPanelSettingsPage'),
+  {
+ path: 'load-center/panel-events/:panelId',
+ loadComponent: () => import('./pages/events/events.page').then((m) => m.LoadCenterEventsPage),
+},
+  {
+ path: 'load-center/panel-settings/:panelId',
+ loadComponent: () => import('./pages/panel-settings/panel-settings.page').then((m) => m.LoadCenterPanelSettingsPage),
+},
   {
     path: 'load-center/panel-breakers/:panelId',
     loadComponent: () =>
       import('./pages/panel-breakers/panel-breakers.page').then((m) => m.LoadCenterPanelBreakersPage),
   },
-  notBuilt('load-center/panel-breakers/:panelId/breaker-settings/:breakerId', 'LoadCenterPanelBreakerSettingsPage'),
-  notBuilt(
-    'load-center/panel-breakers/:panelId/create-virtual-breaker/:position',
-    'LoadCenterCreateVirtualBreakerPage',
-  ),
-  notBuilt('load-center-utility', 'LoadCenterUtilityPage'),
+  {
+ path: 'load-center/panel-breakers/:panelId/breaker-settings/:breakerId',
+ loadComponent: () => import('./pages/breaker-settings/breaker-settings.page').then((m) => m.LoadCenterPanelBreakerSettingsPage),
+},
+  {
+ path: 'load-center/panel-breakers/:panelId/create-virtual-breaker/:position',
+ loadComponent: () => import('./pages/create-virtual-breaker/create-virtual-breaker.page').then((m) => m.LoadCenterCreateVirtualBreakerPage),
+},
+  {
+ path: 'load-center-utility',
+ loadComponent: () => import('./pages/utility/utility.page').then((m) => m.LoadCenterUtilityPage),
+},
 ];

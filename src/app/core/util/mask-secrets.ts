@@ -1,6 +1,6 @@
 /** How the names of members end whose values must not reach a log, however they are capitalised. */
 const NAME =
-  '(?:password|passwordHash|passphrase|access_?token|tokenId|authorization|authorization_?code|authCode|code_?challenge|' +
+  '(?:password|passwordHash|passphrase|access_?token|deviceToken|tokenId|authorization|authorization_?code|authCode|code_?challenge|' +
   'regKey|registerKey|registrationKey|encryptionKey|(?<![a-z])pin)';
 const MASK = '***';
 /** Larger values, such as a service given by mistake, are left out: reading all of them would stop the page. */

@@ -24,6 +24,11 @@ export class NameEdit {
     this.typed.set(name.slice(0, MAX_LENGTH));
   }
 
+  /** Shows the stored name again. */
+  revert(): void {
+    this.typed.set(undefined);
+  }
+
   save(): Promise<void> {
     return this.saves.add(async () => {
       const name = this.value;

@@ -102,6 +102,14 @@ export class SerializedEntry<T = any> {
     await this.transport.setItem(this.key, this.codec.encode(value));
   }
 
+  /** Takes the value only once it is written, so a failure leaves the former one. */
+  async commit(value: T): Promise<void> {
+    const owner = this.transport.getOwner?.();
+    await this.transport.setItem(this.key, this.codec.encode(value));
+    this.saves++;
+    this.held.set({ value, owner });
+  }
+
   /** The same entry, keeping any value as JSON text. */
   createTransform<V = any>(): SerializedEntry<V | undefined> {
     return new SerializedEntry<V | undefined>(this.transport, this.key, json);

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, effect, input, output, signal, untracked } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { ResidentialBreaker } from '../../cloud/models/residential-breaker';
 import type { ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
 import { FlexOverlayComponent } from '../../ui/components/flex-overlay.component';
+import { Breaker } from '../models/breaker';
 import { sanitizePanelOrientation, sanitizePanelSize } from '../models/panel';
 import { BreakerPanelSlot, layOutPanel } from '../models/panel-layout';
 import { LoadCenterBreakerGridCellSlotComponent } from './load-center-breaker-grid-cell-slot.component';
@@ -63,13 +63,13 @@ const REBUILD_DELAY_MS = 50;
   imports: [FlexOverlayComponent, IonSpinner, LoadCenterBreakerGridCellSlotComponent, TranslatePipe],
 })
 export class LoadCenterPanelViewComponent {
-  readonly breakerPanel = input<ResidentialBreakerPanel>();
+  readonly breakerPanel = input<Pick<ResidentialBreakerPanel, 'panelSize' | 'orientation'>>();
   /** Nothing while they are not known: an empty list draws a panel of free positions. */
-  readonly breakers = input<readonly ResidentialBreaker[]>();
+  readonly breakers = input<readonly Breaker[]>();
   readonly select = output<BreakerPanelSlot>();
 
   /** The last list of a burst. */
-  private readonly settledBreakers = signal<readonly ResidentialBreaker[] | undefined>(undefined);
+  private readonly settledBreakers = signal<readonly Breaker[] | undefined>(undefined);
 
   /** Breakers get their places when their list comes; what the cells say of them is live. */
   protected readonly layout = computed(() => {

@@ -26,7 +26,7 @@ export type EnergyConsumptionSource<Id> = Record<
   (request: EnergyConsumptionRequest<Id>) => Observable<CloudEnergyPoint[]>
 >;
 
-/** Gets the energy of a period that ends now. The cloud is asked once a clock hour; storage answers in between. */
+/** Gets the energy of a period that ends now, unless another end is given. The cloud is asked once a clock hour; storage answers in between. */
 export class EnergyConsumptionFetcher<Id extends string | number> {
   private readonly session = inject(AppSessionService);
   private readonly cloudAuth = inject(CloudAuth);
@@ -42,32 +42,43 @@ export class EnergyConsumptionFetcher<Id extends string | number> {
     return [CloudApiSettings.getPath(), this.cloudAuth.getCurrentUserId(), this.session.residenceId].join(' ');
   }
 
-  getWeekToDate(id: Id): Promise<DatedEnergyPoint[]> {
-    return this.lazyLoad(EnergyConsumptionPeriod.WEEK, id);
+  getDayToDate(id: Id, end?: Date): Promise<DatedEnergyPoint[]> {
+    return this.lazyLoad(EnergyConsumptionPeriod.DAY, id, end);
   }
 
-  getMonthToDate(id: Id, billingDay: number): Promise<DatedEnergyPoint[]> {
-    return this.lazyLoad(EnergyConsumptionPeriod.MONTH, id, { theDay: billingDay });
+  getWeekToDate(id: Id, end?: Date): Promise<DatedEnergyPoint[]> {
+    return this.lazyLoad(EnergyConsumptionPeriod.WEEK, id, end);
   }
 
-  getYearToDate(id: Id): Promise<DatedEnergyPoint[]> {
-    return this.lazyLoad(EnergyConsumptionPeriod.YEAR, id, { dynamic: true });
+  getMonthToDate(id: Id, billingDay = 1, end?: Date): Promise<DatedEnergyPoint[]> {
+    return this.lazyLoad(EnergyConsumptionPeriod.MONTH, id, end, { theDay: billingDay });
   }
 
-  private async lazyLoad(period: EnergyConsumptionPeriod, id: Id, options?: object): Promise<DatedEnergyPoint[]> {
+  /** `dynamic` asks for the last twelve months in place of the calendar year. */
+  getYearToDate(id: Id, end?: Date, dynamic = !end): Promise<DatedEnergyPoint[]> {
+    return this.lazyLoad(EnergyConsumptionPeriod.YEAR, id, end, { dynamic });
+  }
+
+  /** The key names no date, so only periods that end now are kept. */
+  private async lazyLoad(
+    period: EnergyConsumptionPeriod,
+    id: Id,
+    end?: Date,
+    options?: { theDay?: number; dynamic?: boolean },
+  ): Promise<DatedEnergyPoint[]> {
     const { viewer } = this;
-    const localTimeZone = this.session.targetTimeZone;
+    const request = { id, date: toEnergyApiDate(end ?? Date.now()), localTimeZone: this.session.targetTimeZone, options };
+    const fetch = async () => (await cloudCall(this.source[period](request))).map(flattenEnergyPointDate);
+    if (end) return fetch();
+
+    const billingDay = options?.theDay;
     const key = EnergyConsumptionStorageService.getCompositeKey(this.targetType, period, id);
     const stored = await this.storage.getConsumptionData(key);
-    if (stored?.viewer === viewer && Number(stored.ttl) > Date.now() && stored.data?.snapshots?.length) {
-      return stored.data.snapshots;
-    }
-    const answer = await cloudCall(
-      this.source[period]({ id, date: toEnergyApiDate(Date.now()), localTimeZone, options }),
-    );
-    const snapshots = answer.map(flattenEnergyPointDate);
+    const isCurrent = stored?.viewer === viewer && stored.billingDay === billingDay && Number(stored.ttl) > Date.now();
+    if (isCurrent && stored.data?.snapshots?.length) return stored.data.snapshots;
+    const snapshots = await fetch();
     const nextHour = new Date().setMinutes(60, 0, 0);
-    await this.storage.setConsumptionData(key, { ttl: nextHour, viewer, data: { snapshots } });
+    await this.storage.setConsumptionData(key, { ttl: nextHour, viewer, billingDay, data: { snapshots } });
     return snapshots;
   }
 }

@@ -1,10 +1,13 @@
 import { inject, Injectable } from '@angular/core';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
+import { createEnumSanitizer } from '../../core/util/values';
 import { DatedEnergyPoint } from '../models/energy-points';
 
-export type EnergyConsumptionTargetType = 'Residence' | 'ResidentialBreakerPanel' | 'ResidentialBreaker';
+const targetTypes = { residence: 'Residence', breakerPanel: 'ResidentialBreakerPanel', breaker: 'ResidentialBreaker' } as const;
+export type EnergyConsumptionTargetType = (typeof targetTypes)[keyof typeof targetTypes];
 
 export enum EnergyConsumptionPeriod {
+  DAY = 'DTD',
   WEEK = 'WTD',
   MONTH = 'MTD',
   YEAR = 'YTD',
@@ -15,8 +18,13 @@ export interface EnergyConsumptionCacheRecord {
   ttl: number;
   /** To whom it is served. */
   viewer: string;
+  /** Of a month: the day that it was reckoned from. It is served for no other. */
+  billingDay?: number;
   data: { snapshots: DatedEnergyPoint[] };
 }
+
+const sanitizeTargetType = createEnumSanitizer(targetTypes, targetTypes.breaker);
+const sanitizePeriod = createEnumSanitizer(EnergyConsumptionPeriod, EnergyConsumptionPeriod.DAY);
 
 const prefix = '$ENERGY_CONSUMPTION$';
 
@@ -27,7 +35,7 @@ export class EnergyConsumptionStorageService {
   private readonly keyList = this.storage.createSubContext(prefix).createEntry('allKeys').createTransform<string[]>();
 
   static getCompositeKey(type: EnergyConsumptionTargetType, period: EnergyConsumptionPeriod, id: string | number) {
-    return [prefix, type, id, period].join(':');
+    return [prefix, sanitizeTargetType(type), id, sanitizePeriod(period)].join(':');
   }
 
   /** Whatever was found under the key, which may be damaged. */

@@ -168,8 +168,8 @@ describe('energy figures', () => {
     it.each([
       [31, '28'],
       [0, '1'],
-    ])('store the billing day %i as %s', (day, stored) => {
-      TestBed.inject(LoadCenterPreferencesService).billingDay = day;
+    ])('store the billing day %i as %s', async (day, stored) => {
+      await TestBed.inject(LoadCenterPreferencesService).saveBillingDay(day);
       expect(preferences.get(billingDayKey)).toBe(stored);
     });
   });

@@ -7,7 +7,7 @@ import { LoadCenterPreferencesService } from './load-center-preferences.service'
 
 /** What is known of a residence's or panel's energy. A figure that was never loaded is nothing, not 0. */
 export class EnergyFigures {
-  readonly monthPoints = signal<DatedEnergyPoint[] | undefined>(undefined);
+  readonly month = signal<{ billingDay: number; points: DatedEnergyPoint[] } | undefined>(undefined);
   readonly yearPoints = signal<DatedEnergyPoint[] | undefined>(undefined);
 
   /** kWh of each of the last twelve months. */
@@ -16,10 +16,15 @@ export class EnergyFigures {
     return points && toMonthLabeledEnergyPoints(slotPointsForLastTwelveMonths(points));
   });
 
-  constructor(private readonly getKwhRate: () => number) {}
+  constructor(
+ private readonly getKwhRate: () => number,
+ private readonly getBillingDay: () => number,
+) {}
 
+  /** A sum from another billing day would stand under the wrong dates. */
   get currentMonthCost(): number | undefined {
-    return this.costOf(this.monthPoints());
+    const month = this.month();
+    return month?.billingDay === this.getBillingDay() ? this.costOf(month.points) : undefined;
   }
 
   get yearToDateCost(): number | undefined {
@@ -41,7 +46,9 @@ export abstract class EnergyCostServiceBase<Id extends string | number> {
 
   figuresOf(id: Id): EnergyFigures {
     const key = `${this.fetcher.viewer} ${id}`;
-    if (!this.known.has(key)) this.known.set(key, new EnergyFigures(() => this.session.targetKwhRate));
+    if (!this.known.has(key)) {
+ this.known.set(key, new EnergyFigures(() => this.session.targetKwhRate, () => this.preferences.billingDay));
+}
     return this.known.get(key)!;
   }
 
@@ -49,7 +56,9 @@ export abstract class EnergyCostServiceBase<Id extends string | number> {
   async loadFiguresOf(id: Id): Promise<void> {
     const figures = this.figuresOf(id);
     await this.preferences.load();
-    figures.monthPoints.set(await this.fetcher.getMonthToDate(id, this.preferences.billingDay));
+    const { billingDay } = this.preferences;
+    const points = await this.fetcher.getMonthToDate(id, billingDay);
+    if (billingDay === this.preferences.billingDay) figures.month.set({ billingDay, points });
     figures.yearPoints.set(await this.fetcher.getYearToDate(id));
   }
 }

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { cloudCall } from '../../cloud/cloud-call';
 import { ResidentialBreakerApi } from '../../cloud/services';
 import { AppSessionService } from '../../session/app-session.service';
 import {
@@ -24,6 +25,7 @@ export class LoadCenterBreakerEnergyConsumptionService {
   private readonly preferences = inject(LoadCenterPreferencesService);
   private readonly api = inject(ResidentialBreakerApi);
   private readonly fetcher = new EnergyConsumptionFetcher<string>('ResidentialBreaker', {
+    DTD: (request) => this.api.energyConsumptionForDay(...this.valuesOf(request)),
     WTD: (request) => this.api.energyConsumptionForWeek(...this.valuesOf(request)),
     MTD: (request) => this.api.energyConsumptionForMonth(...this.valuesOf(request), request.options),
     YTD: (request) => this.api.energyConsumptionForYear(...this.valuesOf(request), request.options),
@@ -56,6 +58,17 @@ export class LoadCenterBreakerEnergyConsumptionService {
 
   async loadBreakerConsumptionGraphDataForYear(breakerId: string): Promise<EnergyGraphPoint[]> {
     return toMonthLabeledEnergyPoints(slotPointsForLastTwelveMonths(await this.fetcher.getYearToDate(breakerId)));
+  }
+
+  /** Made-up readings, for developers. */
+  generateEnergyConsumptionPointsForBreakerById(breakerId: string, count: number): Promise<unknown> {
+    const snapshots = Array.from({ length: count }, () => ({
+      residentialBreakerId: breakerId,
+      timestamp: new Date(),
+      energyConsumption: Math.round(Math.random() * 1000) / 100,
+      position: 1337,
+    }));
+    return cloudCall(this.api.createManyResidentialBreakerSnapshots(breakerId, snapshots), 10000);
   }
 
   private async loadBillingMonth(breakerId: string): Promise<DatedEnergyPoint[]> {

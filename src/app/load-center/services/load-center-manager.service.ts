@@ -2,11 +2,11 @@ import { inject, Injectable } from '@angular/core';
 import { defer, Observable, switchMap } from 'rxjs';
 import { cloudCall } from '../../cloud/cloud-call';
 import { ResidentialBreaker } from '../../cloud/models/residential-breaker';
-import type { ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
+import type { CustomNotificationRule, ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
 import type { ResidentialFeedItem } from '../../cloud/models/residential-feed-item';
 import { ResidenceApi, ResidentialBreakerApi, ResidentialBreakerPanelApi } from '../../cloud/services';
 import { injectLater } from '../../core/inject-later';
-import { mapAsync } from '../../core/util/async';
+import { AsyncQueue, mapAsync } from '../../core/util/async';
 import { Semver } from '../../core/util/semver';
 import {
   FirmwareUpdateContext,
@@ -46,6 +46,7 @@ export class LoadCenterManagerService implements FirmwareUpdateModelSchema<Panel
 
   private readonly panels = this.session.residentialBreakerPanels;
   private readonly breakers = this.session.residentialBreakers;
+  private readonly notificationSaves = new AsyncQueue();
   private readonly discovery = new SingleRun<BreakerDiscoveryProgress>('breaker discovery');
   private readonly forcedUpdate = new SingleRun<LoadCenterForcedUpdateEvent>('forced update');
 
@@ -79,6 +80,16 @@ export class LoadCenterManagerService implements FirmwareUpdateModelSchema<Panel
 
   setPanelOrientationById(panelId: string, orientation: number): Promise<Panel | undefined> {
     return this.patchPanelById(panelId, { orientation: sanitizePanelOrientation(orientation) });
+  }
+
+  /** The triggers of all breakers are one list, so saves run in turn and each changes the list as it is then. */
+  changeCustomNotifications(
+    panelId: string,
+    change: (list: CustomNotificationRule[] | undefined) => CustomNotificationRule[],
+  ): Promise<Panel | undefined> {
+    return this.notificationSaves.add(() =>
+      this.patchPanelById(panelId, { customNotifications: change(this.panels.get(panelId)?.customNotifications) }),
+    );
   }
 
   factoryResetBreakersByPanelId(panelId: string): Promise<Panel | undefined> {

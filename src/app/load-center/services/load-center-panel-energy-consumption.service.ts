@@ -9,6 +9,7 @@ export class LoadCenterPanelEnergyConsumptionService extends EnergyCostServiceBa
   private readonly api = inject(ResidentialBreakerPanelApi);
 
   protected readonly fetcher = new EnergyConsumptionFetcher<string>('ResidentialBreakerPanel', {
+    DTD: ({ id, date, localTimeZone }) => this.api.energyConsumptionForDay(id, date, localTimeZone),
     WTD: ({ id, date, localTimeZone }) => this.api.energyConsumptionForWeek(id, date, localTimeZone),
     MTD: ({ id, date, localTimeZone, options }) => this.api.energyConsumptionForMonth(id, date, localTimeZone, options),
     YTD: ({ id, date, localTimeZone, options }) => this.api.energyConsumptionForYear(id, date, localTimeZone, options),

@@ -1,11 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { DateRange, filterByDateRange, startOfDay } from '../../core/util/dates';
-import { getLoggerForName } from '../../core/util/logging';
 import { parseIntSafe } from '../../core/util/values';
 import { AppPreferencesManagerService } from '../../session/account/app-preferences-manager.service';
+import { clampBillingDay } from '../models/billing-day';
 import { DatedEnergyPoint, getBillingCycleRange } from '../models/energy-points';
-
-const logger = getLoggerForName('LoadCenterPreferencesService');
 
 /** The signed-in person's target cost and billing day, the same for every home and on every phone. */
 @Injectable({ providedIn: 'root' })
@@ -21,8 +19,8 @@ export class LoadCenterPreferencesService {
     return parseIntSafe(this.maxConsumptionEntry.value, 10, 200);
   }
 
-  set maxConsumption(dollars: number) {
-    this.maxConsumptionEntry.save(dollars).catch((error) => logger.warn('failed to save max maxConsumption: ', error));
+  async saveMaxConsumption(dollars: number): Promise<void> {
+    await this.maxConsumptionEntry.commit(dollars);
   }
 
   /** The day of the month on which a cycle starts, 1 to 28; 0 when it was never set. */
@@ -30,10 +28,8 @@ export class LoadCenterPreferencesService {
     return parseIntSafe(this.billingDayEntry.value, 10, 0);
   }
 
-  set billingDay(day: number) {
-    this.billingDayEntry
-      .save(Math.min(Math.max(day, 1), 28))
-      .catch((error) => logger.warn('failed to save billingDay: ', error));
+  async saveBillingDay(day: number): Promise<void> {
+    await this.billingDayEntry.commit(clampBillingDay(day));
   }
 
   get currentBillingCycle(): DateRange {

@@ -9,6 +9,7 @@ export class ResidenceEnergyConsumptionService extends EnergyCostServiceBase<num
   private readonly api = inject(ResidenceApi);
 
   protected readonly fetcher = new EnergyConsumptionFetcher<number>('Residence', {
+    DTD: ({ id, date }) => this.api.energyConsumptionForDay(id, date),
     WTD: ({ id, date }) => this.api.energyConsumptionForWeek(id, date),
     MTD: ({ id, date, localTimeZone, options }) => this.api.energyConsumptionForMonth(id, date, localTimeZone, options),
     YTD: ({ id, date, options }) => this.api.energyConsumptionForYear(id, date, options),

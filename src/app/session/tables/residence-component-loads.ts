@@ -230,7 +230,12 @@ export abstract class ResidenceComponentLoads extends SessionTables {
     return this.receiveOne(
       this.panelApi.findById(id, { include: 'residentialBreakers' }),
       this.residentialBreakerPanels,
-      (panel) => this.cacheResidentialBreakerPanelInfo(panel),
+      (panel) => {
+        // A panel's page may have been opened by its address, without a load of the home's panels.
+        const reload = async () => this.residentialBreakerPanels.has(id) && this.loadBreakerPanelInfoById(id);
+        this.catchUp.add(this.residentialBreakers, reload);
+        return this.cacheResidentialBreakerPanelInfo(panel);
+      },
       setFocus,
     );
   }

@@ -15,6 +15,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       <ion-toggle
         mode="ios"
         [checked]="isOn()"
+        [disabled]="disabled()"
         [aria-label]="label() || ('SPOKEN.POWER' | translate)"
         (ionChange)="isOn.set($event.detail.checked)"
       />
@@ -65,6 +66,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 })
 export class OnOffToggleComponent {
   readonly isOn = model(true);
+  readonly disabled = input(false);
   readonly addClass = input('');
   readonly toggleColor = input('green-handle');
   readonly showText = input(true);

@@ -30,12 +30,34 @@ import { CustomBackButtonComponent } from '../back/custom-back-button.component'
       <ion-title>{{ heading() }}</ion-title>
       <ng-content />
     </ion-toolbar>
+    @if (subheading() !== undefined) {
+      <ion-toolbar class="second-line">
+        <div>{{ subheading() }}</div>
+      </ion-toolbar>
+    }
+  `,
+  styles: `
+    .second-line {
+      --min-height: var(--app-space-6);
+
+      div {
+        overflow: hidden;
+        padding-inline: var(--app-gutter);
+        font: var(--app-type-row);
+        color: var(--app-text-soft);
+        text-align: center;
+        text-overflow: ellipsis;
+        white-space: nowrap;
+      }
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [CustomBackButtonComponent, IonButtons, IonTitle, IonToolbar],
 })
 export class PageHeaderComponent {
   readonly heading = input('');
+  /** A second line. An empty one keeps its room. */
+  readonly subheading = input<string>();
   readonly withoutBack = input(false, { transform: booleanAttribute });
   /** No button shows, but the phone's own way back is heard. */
   readonly hidesBack = input(false, { transform: booleanAttribute });

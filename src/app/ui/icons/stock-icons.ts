@@ -91,6 +91,7 @@ export function registerStockIcons(): void {
     bulb: bulbOutline,
     chatbubbles: chatbubblesOutline,
     checkmark: checkmarkOutline,
+    'checkmark-circle': checkmarkCircleOutline,
     close: closeOutline,
     'close-circle': closeCircleOutline,
     contrast: contrastOutline,

@@ -5,17 +5,19 @@ import { DirectoryEntry, FileEntry, FileMetadata, NullFilePlugin, WriteOptions }
 
 const join = (directory: string, name: string) => `${directory.replace(/\/$/, '')}/${name}`;
 const encoding = Encoding.UTF8;
+const toBase64 = async (bytes: ArrayBuffer) => (await import('../../util/bytes')).ByteArrayContext.from(bytes).toBase64();
 
-/** The file operations that the app uses. Files hold text. */
+/** The file operations that the app uses. Only text files are read. */
 @Injectable({ providedIn: 'root' })
 export class CapacitorFilePlugin extends NullFilePlugin {
   cacheDirectory = '';
+  dataDirectory = '';
 
   /** Awaited before the app starts: readers of the directory's address cannot wait. A browser keeps no files. */
   async load(): Promise<void> {
     if (!Capacitor.isNativePlatform()) return;
-    const { uri } = await Filesystem.getUri({ directory: Directory.Cache, path: '' });
-    this.cacheDirectory = join(uri, '');
+    const addressOf = async (directory: Directory) => join((await Filesystem.getUri({ directory, path: '' })).uri, '');
+    [this.cacheDirectory, this.dataDirectory] = await Promise.all([Directory.Cache, Directory.Data].map(addressOf));
   }
 
   override checkDir(path: string, name: string): Promise<boolean> {
@@ -52,8 +54,10 @@ export class CapacitorFilePlugin extends NullFilePlugin {
     await Filesystem.deleteFile({ path: join(path, name) });
   }
 
-  override async writeFile(path: string, name: string, data: string, options: WriteOptions): Promise<void> {
-    const file = { path: join(path, name), data, encoding };
+  override async writeFile(path: string, name: string, content: string | ArrayBuffer, options: WriteOptions): Promise<void> {
+    // Without an encoding the plugin takes Base64 and writes the bytes.
+    const data = typeof content === 'string' ? { data: content, encoding } : { data: await toBase64(content) };
+    const file = { path: join(path, name), ...data };
     await (options.append ? Filesystem.appendFile(file) : Filesystem.writeFile(file));
   }
 

@@ -39,7 +39,7 @@ interface FileOperations {
   readAsDataURL(path: string, name: string): Promise<string>;
   readAsBinaryString(path: string, name: string): Promise<string>;
   readAsArrayBuffer(path: string, name: string): Promise<ArrayBuffer>;
-  writeFile(path: string, name: string, text: string, options: WriteOptions): Promise<unknown>;
+  writeFile(path: string, name: string, content: string | ArrayBuffer, options: WriteOptions): Promise<unknown>;
   writeExistingFile(path: string, name: string, text: string): Promise<unknown>;
   getFreeDiskSpace(): Promise<number>;
 }

@@ -1,8 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonItem } from '@ionic/angular/ion-item';
-import { IonLabel } from '@ionic/angular/ion-label';
-import { IonList } from '@ionic/angular/ion-list';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -13,6 +10,7 @@ import { AppSessionService } from '../../../session/app-session.service';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { EnergyOverviewComponent } from '../../components/energy-overview.component';
 import { PageLoad } from '../../../ui/pages/page-load';
+import { PanelRowsComponent } from '../../components/panel-rows.component';
 import { ResidenceEnergyConsumptionService } from '../../services/residence-energy-consumption.service';
 
 const logger = getLoggerForName('LoadCenterDashboardPage');
@@ -37,42 +35,19 @@ const logger = getLoggerForName('LoadCenterDashboardPage');
           [supply]="session.hasMultipleLoadCenterPanels ? undefined : panels.focus"
           (retry)="initialize()"
         />
-        @if (!overview.showsConsumption() && !panels.isEmpty()) {
-          <ion-list>
-            @for (panel of panels.values(); track panel.id) {
-              <ion-item button detail (click)="navigation.navigateForward(['/load-center/panel-dashboard', panel.id])">
-                <ion-label>
-                  <h2>{{ panel.name }}</h2>
-                  <p>{{ panel.id }}</p>
-                </ion-label>
-              </ion-item>
-            }
-          </ion-list>
-        }
       </div>
+      @if (!overview.showsConsumption()) {
+        <app-panel-rows />
+      }
     </ion-content>
   `,
   styles: `
     .app-web {
-      padding-block: var(--app-space-2) var(--app-space-6);
-    }
-    ion-list {
-      margin-top: var(--app-space-3);
-    }
-    ion-item {
-      --padding-start: 0;
-      --inner-padding-end: 0;
-    }
-    ion-label h2 {
-      font: var(--app-type-row);
-    }
-    ion-label p {
-      font: var(--app-type-note);
-      color: var(--app-text-soft);
+      padding-block: var(--app-space-2) var(--app-space-3);
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [EnergyOverviewComponent, IonContent, IonItem, IonLabel, IonList, PageHeaderComponent, TranslatePipe],
+  imports: [EnergyOverviewComponent, IonContent, PageHeaderComponent, PanelRowsComponent, TranslatePipe],
 })
 export class LoadCenterDashboardPage {
   protected readonly session = inject(AppSessionService);

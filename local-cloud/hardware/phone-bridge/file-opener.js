@@ -1,0 +1,12 @@
+playPhone((bridge) => {
+  /** `openedFiles` keeps each file's path, type and bytes, as Base64. */
+  bridge.defaults({ openedFiles: [], hasFileViewer: true });
+
+  bridge.play('FileOpener', {
+    async open({ filePath, contentType }) {
+      if (!bridge.phone.hasFileViewer) bridge.fail('Activity not found', '8');
+      const { data } = await window.Capacitor.Plugins.Filesystem.readFile({ path: filePath });
+      bridge.phone.openedFiles.push({ filePath, contentType, data });
+    },
+  });
+});

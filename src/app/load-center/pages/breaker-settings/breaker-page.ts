@@ -1,0 +1,16 @@
+import { Signal } from '@angular/core';
+import type { ResidentialBreaker } from '../../../cloud/models/residential-breaker';
+import type { ResidentialBreakerPanel } from '../../../cloud/models/residential-breaker-panel';
+
+/** What the parts of a breaker's page need of it. */
+export abstract class BreakerPage {
+  abstract readonly panelId: Signal<string>;
+  abstract readonly breakerId: Signal<string>;
+  abstract readonly panel: Signal<ResidentialBreakerPanel | undefined>;
+  /** The live row. */
+  abstract readonly breaker: Signal<ResidentialBreaker | undefined>;
+
+  /** Tells the person, unless they have left, and asks the cloud what it holds. */
+  abstract reportFailure(error: unknown): Promise<void>;
+  abstract leave(): Promise<unknown>;
+}

@@ -1,0 +1,226 @@
+import { ChangeDetectionStrategy, Component, computed, forwardRef, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonSegment } from '@ionic/angular/ion-segment';
+import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { NgTemplateOutlet } from '@angular/common';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import type { ResidentialBreaker } from '../../../cloud/models/residential-breaker';
+import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
+import { regardless } from '../../../core/util/async';
+import { ChoiceEdit } from '../../../core/util/choice-edit';
+import { RealTimeDiagnosticsModalService } from '../../../developer/services/real-time-diagnostics-modal.service';
+import { BreakerPositionAssignmentWizardUtilityService } from '../../../load-center-setup/services/breaker-position-assignment-wizard-utility.service';
+import { LoadCenterEnrollmentUtilityService } from '../../../load-center-setup/services/load-center-enrollment-utility.service';
+import { AccountManagerService } from '../../../session/account/account-manager.service';
+import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
+import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { BlurOnEnterKeyDirective } from '../../../ui/directives/blur-on-enter-key.directive';
+import { pageAction } from '../../../ui/pages/page-action';
+import { branchTypeChoices, positionChoices } from '../../components/breaker-choices';
+import { ChoiceFieldComponent } from '../../components/choice-field.component';
+import { ConflictResolutionCardComponent } from '../../components/conflict-resolution-card.component';
+import { LoadCenterVirtualBreakerSettingsComponent } from '../../components/load-center-virtual-breaker-settings.component';
+import { SwitchRowComponent } from '../../components/switch-row.component';
+import { BreakerSlotType, getVirtualBreakerModel } from '../../models/breaker';
+import { getDisplayableBreakersFromList } from '../../models/breaker-groups';
+import { getBreakerPositionOptions } from '../../models/breaker-positions';
+import { sanitizePanelSize } from '../../models/panel';
+import { ResidentialBreakerContext } from '../../models/residential-breaker-context';
+import { LoadCenterBreakerHasErrorPipe } from '../../pipes/load-center-breaker-has-error.pipe';
+import { LoadCenterBreakerStatusPipe } from '../../pipes/load-center-breaker-status.pipe';
+import { LoadCenterDialogsService } from '../../services/load-center-dialogs.service';
+import { LoadCenterManagerService } from '../../services/load-center-manager.service';
+import { PanelPage } from '../panel-page';
+import { BreakerChanges, BreakerEdit } from './breaker-edit';
+import { BreakerFirmwareComponent } from './breaker-firmware.component';
+import { BreakerPage } from './breaker-page';
+import { BreakerPairingComponent } from './breaker-pairing.component';
+import { BreakerTriggersComponent } from './breaker-triggers.component';
+import { BreakerUsageComponent } from './breaker-usage.component';
+import { IdentifyButtonComponent } from './identify-button.component';
+
+/** One breaker: what it reports, always from its live row, and what the person can change and order. */
+@Component({
+  selector: 'app-load-center-panel-breaker-settings',
+  templateUrl: './breaker-settings.page.html',
+  styleUrls: ['../settings-form.scss', './breaker-settings.page.scss'],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [{ provide: BreakerPage, useExisting: forwardRef(() => LoadCenterPanelBreakerSettingsPage) }],
+  imports: [
+    BlurOnEnterKeyDirective,
+    BreakerFirmwareComponent,
+    BreakerPairingComponent,
+    BreakerTriggersComponent,
+    BreakerUsageComponent,
+    ChoiceFieldComponent,
+    ConflictResolutionCardComponent,
+    IdentifyButtonComponent,
+    InputStackedLabelComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonIcon,
+    IonLabel,
+    IonSegment,
+    IonSegmentButton,
+    ListSpinnerComponent,
+    LoadCenterBreakerHasErrorPipe,
+    LoadCenterBreakerStatusPipe,
+    LoadCenterVirtualBreakerSettingsComponent,
+    LoadFailureComponent,
+    NgTemplateOutlet,
+    PageHeaderComponent,
+    SwitchRowComponent,
+    TranslatePipe,
+  ],
+})
+export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements BreakerPage {
+  private readonly manager = inject(LoadCenterManagerService);
+  private readonly dialogs = inject(LoadCenterDialogsService);
+  private readonly setup = inject(LoadCenterEnrollmentUtilityService);
+  private readonly assignmentWizard = inject(BreakerPositionAssignmentWizardUtilityService);
+  private readonly loading = inject(LoadingController);
+  private readonly translations = inject(TranslateService);
+  protected readonly navigation = inject(NavController);
+  protected readonly account = inject(AccountManagerService);
+  protected readonly diagnostics = inject(RealTimeDiagnosticsModalService);
+
+  readonly breakerId = input('');
+  /** Never one of another panel, whatever the address says. */
+  readonly breaker = computed(() => {
+    const row = this.session.residentialBreakers.get(this.breakerId());
+    return row?.residentialBreakerPanelId === this.panelId() ? row : undefined;
+  });
+
+  protected readonly SlotType = BreakerSlotType;
+  protected readonly context = new ResidentialBreakerContext(this.breaker);
+  protected readonly edit = new BreakerEdit(this.breaker);
+  protected readonly action = pageAction();
+  protected readonly tripping = pageAction();
+  protected readonly showsUsage = signal(false);
+  protected readonly energyIntake = new ChoiceEdit(
+    () => !!this.breaker()?.energyIntake,
+    (energyIntake) => this.manager.patchBreakerById(this.breakerId(), { energyIntake }),
+  );
+
+  protected readonly positionOptions = computed(() => {
+    const breakers = getDisplayableBreakersFromList(this.manager.getCachedBreakersByPanelId(this.panelId()));
+    return getBreakerPositionOptions(sanitizePanelSize(this.panel()?.panelSize), breakers);
+  });
+  protected readonly positions = computed(() => positionChoices(this.positionOptions()));
+  protected readonly branchTypes = computed(() => branchTypeChoices(this.edit.breaker()?.branchType));
+
+  protected readonly readings = computed(() => {
+    const { current, current2, poles, rating, isDipole } = this.context;
+    return [
+      { label: 'ELECTRICAL_CURRENT', value: current },
+      { label: 'ELECTRICAL_POLES', value: poles },
+      { label: 'ELECTRICAL_CURRENT_2', value: isDipole ? current2 : 0 },
+      { label: 'ELECTRICAL_RATING', value: rating },
+    ].filter(({ value }) => value);
+  });
+
+  /** An order for a hub that is away would wait in the cloud, and trip the breaker when nobody expects it. */
+  private readonly takesOrders = computed(() => !!this.panel()?.online && !this.manager.isPanelUpdating(this.panel()));
+  protected readonly canTrip = computed(
+    () => !!this.breaker() && this.takesOrders() && !this.context.hasTrippedState && !this.breaker()?.remoteTrip,
+  );
+
+  async reportFailure(error: unknown): Promise<void> {
+    if (this.isShown) await this.dialogs.showGenericBreakerSaveErrorDialog(error);
+    await this.reloadQuietly();
+  }
+
+  leave(): Promise<boolean> {
+    return this.assignmentWizard.isActive
+      ? this.assignmentWizard.navigateBackToUnPositionedBreakers()
+      : this.navigation.navigateBack(['/load-center/panel-breakers', this.panelId()]);
+  }
+
+  protected initialize(): void {
+    this.edit.clear();
+    void this.load.run(
+      () => this.loadPanel(),
+      () => {
+        if (this.breaker()) this.session.residentialBreakers.setFocusByKey(this.breakerId());
+        else if (this.isShown) void this.leave();
+      },
+    );
+  }
+
+  protected setPoles(poles: number): void {
+    this.edit.set({ poles, model: getVirtualBreakerModel(poles) });
+  }
+
+  protected setEnergyIntake(isOn: boolean): void {
+    this.energyIntake.choose(isOn).catch((error) => this.reportFailure(error));
+  }
+
+  protected back(): Promise<void> {
+    return this.runAndLeave(async () => !this.edit.hasChanges() || this.dialogs.showDiscardChangesConfirmationDialog());
+  }
+
+  protected save(): Promise<void> {
+    return this.runAndLeave(async () => {
+      const [edited, changes] = [this.edit.breaker()!, this.edit.changes()];
+      const isMove = 'position' in changes || 'poles' in changes;
+      const displaced = isMove ? this.manager.getCachedDisplacedBreakers(this.panelId(), edited) : [];
+      if (!(await this.dialogs.confirmDisplacing(displaced))) return false;
+      if (isMove) this.edit.beginMove();
+      await runWithLoadingOverlay(this.loading, () => this.store(edited, changes, displaced));
+      return true;
+    });
+  }
+
+  /** Of a composite this frees the halves. */
+  protected deleteBreaker(): Promise<void> {
+    return this.runAndLeave(async () => {
+      if (!(await this.dialogs.showDeleteBreakerConfirmationDialog())) return false;
+      await runWithLoadingOverlay(this.loading, async () => {
+        await this.manager.removeBreakerById(this.breakerId());
+        await regardless(this.session.loadResidentialBreakerPanelsAndBreakers());
+      });
+      return true;
+    });
+  }
+
+  /** One question, one order, never repeated. Only the breaker's own report shows it as tripped. */
+  protected onTripBreaker(): Promise<void> {
+    return this.tripping.run(
+      async (left) => {
+        if (!(await this.dialogs.showTripBreakerConfirmationDialog()) || left.aborted) return;
+        // The question may have stood open for a while.
+        if (!this.takesOrders()) {
+          throw new Error(this.translations.instant(this.panel()?.online ? 'UPDATING_FIRMWARE' : 'LOAD_CENTER_IS_OFFLINE'));
+        }
+        if (this.canTrip()) await this.manager.setBreakerRemoteTripStateById(this.breakerId(), true);
+      },
+      { failed: (error) => this.reportFailure(error) },
+    );
+  }
+
+  private async store(breaker: ResidentialBreaker, changes: BreakerChanges, displaced: ResidentialBreaker[]) {
+    const { position, ...others } = changes;
+    if (Object.keys(others).length) await this.manager.patchBreakerById(breaker.id, others);
+    if (position !== undefined) {
+      this.setup.syncToSessionPanelState(this.panelId());
+      await this.setup.patchPlacedBreaker(breaker, { position });
+    }
+    await this.manager.unPositionBreakers(displaced);
+  }
+
+  private runAndLeave(work: () => Promise<boolean>): Promise<void> {
+    return this.action.run(work, {
+      done: (isDone) => isDone && this.leave(),
+      failed: (error) => void this.reportFailure(error),
+    });
+  }
+}

@@ -1,0 +1,134 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { ResidentialBreaker } from '../../../cloud/models/residential-breaker';
+import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
+import { liveRecord } from '../../../core/util/live-record';
+import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
+import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { pageAction } from '../../../ui/pages/page-action';
+import { LoadCenterVirtualBreakerSettingsComponent } from '../../components/load-center-virtual-breaker-settings.component';
+import { getDisplayableBreakersFromList } from '../../models/breaker-groups';
+import { getBreakerPositionOptions } from '../../models/breaker-positions';
+import { sanitizePanelSize } from '../../models/panel';
+import { createVirtualBreakerTemplate } from '../../models/virtual-breakers';
+import { LoadCenterDialogsService } from '../../services/load-center-dialogs.service';
+import { LoadCenterManagerService } from '../../services/load-center-manager.service';
+import { PanelPage } from '../panel-page';
+
+/** Declares a breaker without electronics, so that the grid and the directory show what sits on its position. */
+@Component({
+  selector: 'app-load-center-create-virtual-breaker',
+  template: `
+    @let breaker = template();
+    <ion-header asksBeforeBack [heading]="'BREAKER_DETAILS' | translate" [subheading]="breaker?.name ?? ''" (back)="back()">
+      @if (breaker) {
+        <ion-buttons slot="end">
+          <ion-button (click)="save(breaker)">{{ 'SAVE' | translate }}</ion-button>
+        </ion-buttons>
+      }
+    </ion-header>
+
+    <ion-content>
+      @if (breaker) {
+        <div class="app-web form">
+          <p>{{ 'EMPTY_BREAKER_DETAILS' | translate }}</p>
+          <app-load-center-virtual-breaker-settings
+            [positionOptions]="positionOptions()"
+            [(hardwareType)]="breaker.hwVersion"
+            [(branchType)]="breaker.branchType"
+            [(position)]="breaker.position"
+            [(poles)]="breaker.poles"
+            [(breakerName)]="breaker.name"
+          />
+        </div>
+      } @else if (load.didFail) {
+        <app-load-failure text="PANEL_NOT_LOADED" (retry)="initialize()" />
+      } @else {
+        <app-list-spinner />
+      }
+    </ion-content>
+  `,
+  styleUrl: '../settings-form.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    IonButton,
+    IonButtons,
+    IonContent,
+    ListSpinnerComponent,
+    LoadCenterVirtualBreakerSettingsComponent,
+    LoadFailureComponent,
+    PageHeaderComponent,
+    TranslatePipe,
+  ],
+})
+export class LoadCenterCreateVirtualBreakerPage extends PanelPage {
+  private readonly manager = inject(LoadCenterManagerService);
+  private readonly dialogs = inject(LoadCenterDialogsService);
+  private readonly loading = inject(LoadingController);
+  private readonly backAction = inject(CustomBackActionService);
+  private readonly action = pageAction();
+
+  readonly position = input('');
+
+  protected readonly template = signal<ResidentialBreaker | undefined>(undefined);
+  /** The new breaker comes last, so a position that is taken names its occupant. */
+  protected readonly positionOptions = computed(() => {
+    const template = this.template()!;
+    const others = this.manager.getCachedBreakersByPanelId(this.panelId()).filter(({ id }) => id !== template.id);
+    const size = sanitizePanelSize(this.panel()?.panelSize);
+    return getBreakerPositionOptions(size, [...getDisplayableBreakersFromList(others), template]);
+  });
+
+  private wasSent = false;
+
+  protected initialize(): void {
+    this.template.set(undefined);
+    this.wasSent = false;
+    void this.load.run(
+      () => this.loadPanel(),
+      () => this.template.set(liveRecord(createVirtualBreakerTemplate(this.panelId(), Number(this.position())))),
+    );
+  }
+
+  protected back(): Promise<void> {
+    return this.runAndLeave(async () => !this.template() || this.dialogs.showDiscardChangesConfirmationDialog());
+  }
+
+  /** The occupants give way only once the new breaker is there. */
+  protected save(template: ResidentialBreaker): Promise<void> {
+    return this.runAndLeave(async () => {
+      const breaker = { ...template };
+      const displaced = this.manager.getCachedDisplacedBreakers(this.panelId(), breaker);
+      if (!(await this.dialogs.confirmDisplacing(displaced))) return false;
+      await runWithLoadingOverlay(this.loading, async () => {
+        await this.store(breaker);
+        await this.manager.unPositionBreakers(displaced);
+        await this.reloadQuietly();
+      });
+      return true;
+    });
+  }
+
+  /** A try that failed may have made the breaker all the same; then this one updates it. */
+  private async store(breaker: ResidentialBreaker): Promise<unknown> {
+    if (this.wasSent) await this.loadPanel({ focus: false });
+    this.wasSent = true;
+    const isInCloud = this.manager.getCachedBreakersByPanelId(this.panelId()).some(({ id }) => id === breaker.id);
+    return isInCloud
+      ? this.manager.updateBreaker(breaker, 'name', 'position', 'poles', 'branchType', 'hwVersion')
+      : this.manager.addNewBreaker(breaker);
+  }
+
+  private runAndLeave(work: () => Promise<boolean>): Promise<void> {
+    return this.action.run(work, {
+      done: (isDone) => isDone && this.backAction.execute(`/load-center/panel-breakers/${this.panelId()}`),
+      failed: (error) => this.dialogs.showGenericBreakerSaveErrorDialog(error),
+    });
+  }
+}

@@ -1,0 +1,146 @@
+import { ChangeDetectionStrategy, Component, forwardRef, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonSegment } from '@ionic/angular/ion-segment';
+import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
+import { getLoggerForName } from '../../../core/util/logging';
+import { NameEdit } from '../../../core/util/name-edit';
+import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { pageAction } from '../../../ui/pages/page-action';
+import { PageLoad } from '../../../ui/pages/page-load';
+import { AccountNotificationManagerService } from '../../services/account-notification-manager.service';
+import { LoadCenterManagerService } from '../../services/load-center-manager.service';
+import { LoadCenterPreferencesService } from '../../services/load-center-preferences.service';
+import { PanelPage } from '../panel-page';
+import { PanelGeneralTabComponent } from './panel-general-tab.component';
+import { PanelNotificationsTabComponent } from './panel-notifications-tab.component';
+import { PanelResetTabComponent } from './panel-reset-tab.component';
+import { PanelSettings } from './panel-settings';
+
+const logger = getLoggerForName('LoadCenterPanelSettingsPage');
+
+/** The settings of the panel that the address names. Its three loads neither wait for nor fail with each other. */
+@Component({
+  selector: 'app-load-center-panel-settings',
+  template: `
+    <ion-header
+      asksBeforeBack
+      [heading]="'SETTINGS' | translate"
+      [subheading]="name.value"
+      (back)="navigation.navigateBack(['/load-center/panel-dashboard', panelId()])"
+    />
+
+    <ion-content>
+      <div class="app-web form">
+        <ion-segment [value]="selectedTab()" (ionChange)="selectedTab.set('' + $event.detail.value)">
+          @for (tab of tabs; track tab) {
+            <ion-segment-button [value]="tab">
+              <ion-label>{{ tab | translate }}</ion-label>
+            </ion-segment-button>
+          }
+        </ion-segment>
+
+        @if (selectedTab() === 'NOTIFICATIONS') {
+          @if (notificationsLoad.isLoaded) {
+            <app-panel-notifications-tab />
+          } @else if (notificationsLoad.didFail) {
+            <app-load-failure text="NOTIFICATIONS_NOT_LOADED" (retry)="loadNotifications()" />
+          } @else {
+            <app-list-spinner />
+          }
+        } @else if (load.isLoading || (deleting.isBusy() && !panel())) {
+          <app-list-spinner />
+        } @else if (load.didFail || !panel()) {
+          <app-load-failure text="PANEL_NOT_LOADED" (retry)="loadOwnPanel()" />
+        } @else if (selectedTab() === 'GENERAL') {
+          <app-panel-general-tab [name]="name" [preferencesLoad]="preferencesLoad" (retryPreferences)="loadPreferences()" (deleteRequest)="deleteLoadCenter()" />
+        } @else {
+          <app-panel-reset-tab />
+        }
+      </div>
+    </ion-content>
+  `,
+  styleUrl: '../settings-form.scss',
+  styles: `
+    ion-label {
+      white-space: normal;
+      line-height: 1.1;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  providers: [{ provide: PanelSettings, useExisting: forwardRef(() => LoadCenterPanelSettingsPage) }],
+  imports: [
+    IonContent,
+    IonLabel,
+    IonSegment,
+    IonSegmentButton,
+    ListSpinnerComponent,
+    LoadFailureComponent,
+    PageHeaderComponent,
+    PanelGeneralTabComponent,
+    PanelNotificationsTabComponent,
+    PanelResetTabComponent,
+    TranslatePipe,
+  ],
+})
+export class LoadCenterPanelSettingsPage extends PanelPage implements PanelSettings {
+  protected readonly navigation = inject(NavController);
+  private readonly manager = inject(LoadCenterManagerService);
+  private readonly preferences = inject(LoadCenterPreferencesService);
+  private readonly notifications = inject(AccountNotificationManagerService);
+  private readonly loading = inject(LoadingController);
+  private readonly alerts = inject(AlertDialogManagerService);
+
+  protected readonly tabs = ['GENERAL', 'NOTIFICATIONS', 'FACTORY_RESET'];
+  protected readonly selectedTab = signal('GENERAL');
+  protected readonly preferencesLoad = new PageLoad(logger);
+  protected readonly notificationsLoad = new PageLoad(logger);
+  protected readonly deleting = pageAction();
+  protected readonly name = new NameEdit(
+    () => this.panel()?.name,
+    (name) => this.manager.patchPanelById(this.panelId(), { name }),
+  );
+
+  async reportFailure(error: unknown): Promise<void> {
+    if (this.isShown) await this.alerts.showLoadCenterPropertyChangeErrorAlert(error);
+  }
+
+  protected initialize(): void {
+    this.loadOwnPanel();
+    this.loadPreferences();
+    this.loadNotifications();
+  }
+
+  protected deleteLoadCenter(): Promise<void> {
+    const remove = async () => {
+      if (!(await this.alerts.showDeleteLoadCenterPanelConfirmation())) return false;
+      await runWithLoadingOverlay(this.loading, () => this.manager.removePanelById(this.panelId()));
+      return true;
+    };
+    return this.deleting.run(remove, {
+      done: (isGone) => isGone && this.navigation.navigateBack('/landing'),
+      failed: (error) => this.reportFailure(error),
+    });
+  }
+
+  protected loadOwnPanel(): void {
+    void this.load.run(() => this.loadPanel());
+  }
+
+  protected loadPreferences(): void {
+    void this.preferencesLoad.run(() => this.session.waitForBootstrap().then(() => this.preferences.load()));
+  }
+
+  protected loadNotifications(): void {
+    void this.notificationsLoad.run(() =>
+      this.session.waitForBootstrap().then(() => this.notifications.loadNotificationsAndTriggers()),
+    );
+  }
+}

@@ -1,0 +1,12 @@
+import { Signal } from '@angular/core';
+import type { ResidentialBreakerPanel } from '../../../cloud/models/residential-breaker-panel';
+
+/** What the tabs of a panel's settings need of their page. */
+export abstract class PanelSettings {
+  abstract readonly panelId: Signal<string>;
+  abstract readonly panel: Signal<ResidentialBreakerPanel | undefined>;
+
+  /** Tells the person, unless they have left. */
+  abstract reportFailure(error: unknown): Promise<void>;
+  abstract reloadQuietly(): Promise<void>;
+}

@@ -1,0 +1,189 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { Observable } from 'rxjs';
+import { buildEnvironment } from '../../../environments/build';
+import { CloudApiSettings } from '../../cloud/cloud-api-settings';
+import { cloudCall } from '../../cloud/cloud-call';
+import type { NotificationSubscription } from '../../cloud/models/notification-subscription';
+import type { NotificationTrigger } from '../../cloud/models/notification-trigger';
+import { PersonApi } from '../../cloud/services';
+import { NullDevicePlugin } from '../../core/platform/plugins/device';
+import { mapAsync, regardless } from '../../core/util/async';
+import { ChoiceEdit } from '../../core/util/choice-edit';
+import { assert, statusOf } from '../../core/util/errors';
+import { PivotMap } from '../../core/util/pivot-map';
+import { AccountManagerService } from '../../session/account/account-manager.service';
+import { AppSessionService } from '../../session/app-session.service';
+import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { NotificationProtocol, NotificationTriggerEvent } from '../models/notification-kinds';
+import { PushService } from './push.service';
+
+const appId = buildEnvironment.app_notification_id;
+
+/** All that one person has in one cloud, of every app, phone and residence. */
+class PersonNotifications {
+  readonly subscriptions = new PivotMap<NotificationSubscription>();
+  readonly triggers = new PivotMap<NotificationTrigger>();
+  readonly isLoaded = signal(false);
+  /** By what each switches. */
+  readonly switches = new Map<string, ChoiceEdit<boolean>>();
+  writes = 0;
+
+  constructor(readonly personId: number) {}
+}
+
+/** What makes a switch read "on", and how such a record comes and goes. */
+interface Kind<T> {
+  table: PivotMap<T & object>;
+  matches(record: T): boolean;
+  create(): Promise<T>;
+  destroy(id: number): Observable<unknown>;
+}
+
+/** Where the cloud notifies the signed-in person (subscriptions), and of what (triggers). */
+@Injectable({ providedIn: 'root' })
+export class AccountNotificationManagerService {
+  private readonly account = inject(AccountManagerService);
+  private readonly session = inject(AppSessionService);
+  private readonly api = inject(PersonApi);
+  private readonly device = inject(NullDevicePlugin);
+  private readonly push = inject(PushService);
+  private readonly alerts = inject(AlertDialogManagerService);
+  private held?: { owner: string; records: PersonNotifications };
+
+  get isLoaded(): boolean {
+    return this.own.isLoaded();
+  }
+
+  async loadNotificationsAndTriggers(): Promise<void> {
+    const { own } = this;
+    const writesBefore = own.writes;
+    const include = ['notificationSubscriptions', 'notificationTriggers'];
+    const person: { id: number; notificationSubscriptions?: NotificationSubscription[]; notificationTriggers?: NotificationTrigger[] } =
+      await cloudCall(this.api.findById(own.personId, { include }));
+    // The answer may be older than a switch that was saved meanwhile.
+    if (own.writes !== writesBefore) return this.loadNotificationsAndTriggers();
+    own.subscriptions.resetMany(person.notificationSubscriptions);
+    own.triggers.resetMany(person.notificationTriggers);
+    own.isLoaded.set(true);
+  }
+
+  /** While a change is being saved, what was wished. */
+  containsSubscriptionType(protocol: NotificationProtocol): boolean {
+    return this.subscriptionSwitch(protocol).value;
+  }
+
+  /** For the chosen residence. */
+  containsTriggerType(event: NotificationTriggerEvent): boolean {
+    return this.triggerSwitch(event).value;
+  }
+
+  performPendingSubscriptionChange(protocol: NotificationProtocol, enabled: boolean): Promise<void> {
+    return this.subscriptionSwitch(protocol).choose(enabled);
+  }
+
+  performPendingTriggerChange(event: NotificationTriggerEvent, enabled: boolean): Promise<void> {
+    return this.triggerSwitch(event).choose(enabled);
+  }
+
+  promptResetAllNotificationsDialog(): Promise<boolean> {
+    const buttons = [
+      { text: 'Reset All', role: 'delete' },
+      { text: 'Cancel', role: 'confirm' },
+    ];
+    const subHeader = 'All notification options will be reset to OFF, do you want to continue?';
+    return this.alerts.showConfirmationDialog({ header: 'Are You Sure?', subHeader, buttons }, 'delete');
+  }
+
+  /** Also those of the person's other phones, apps and residences. */
+  async resetAll(): Promise<void> {
+    const { own } = this;
+    try {
+      await this.remove(own, own.subscriptions, own.subscriptions.values(), (id) => this.destroySubscription(own, id));
+      await this.remove(own, own.triggers, own.triggers.values(), (id) => this.destroyTrigger(own, id));
+    } finally {
+      await regardless(this.loadNotificationsAndTriggers());
+    }
+  }
+
+  private get own(): PersonNotifications {
+    const personId = this.account.personId!;
+    const owner = `${CloudApiSettings.getPath()} ${personId}`;
+    if (this.held?.owner !== owner) this.held = { owner, records: new PersonNotifications(personId) };
+    return this.held.records;
+  }
+
+  /** Mail and SMS are the same on every phone; push is each phone's own. */
+  private subscriptionSwitch(protocol: NotificationProtocol): ChoiceEdit<boolean> {
+    const { own } = this;
+    const deviceId = this.device.uuid;
+    const isPush = protocol === NotificationProtocol.push;
+    return this.switchOf<NotificationSubscription>(protocol, {
+      table: own.subscriptions,
+      matches: (each) => each.protocol === protocol && each.appId === appId && (!isPush || each.deviceId === deviceId),
+      create: async () => {
+        const deviceToken = isPush ? await this.push.getPushRegistrationToken() : null;
+        const phone = { deviceId, deviceToken, deviceType: 'android', appBundleId: buildEnvironment.bundle_id };
+        return cloudCall(this.api.createNotificationSubscriptions(own.personId, { protocol, appId, ...phone }));
+      },
+      destroy: (id) => this.destroySubscription(own, id),
+    });
+  }
+
+  private triggerSwitch(event: NotificationTriggerEvent): ChoiceEdit<boolean> {
+    const { own } = this;
+    const { personId } = own;
+    const residenceId = this.session.residenceId!;
+    return this.switchOf<NotificationTrigger>(`${event} ${residenceId}`, {
+      table: own.triggers,
+      matches: (each) => each.event === event && each.residenceId === residenceId,
+      create: () => cloudCall(this.api.createNotificationTriggers(personId, { personId, residenceId, event, appId })),
+      destroy: (id) => this.destroyTrigger(own, id),
+    });
+  }
+
+  private switchOf<T extends { id?: number }>(key: string, kind: Kind<T>): ChoiceEdit<boolean> {
+    const { own } = this;
+    if (!own.switches.has(key)) {
+      const isOn = () => kind.table.some(kind.matches);
+      own.switches.set(key, new ChoiceEdit(isOn, (enabled) => this.store(own, kind, enabled)));
+    }
+    return own.switches.get(key)!;
+  }
+
+  private async store<T extends { id?: number }>(own: PersonNotifications, kind: Kind<T>, enabled: boolean) {
+    assert(own === this.own && own.isLoaded(), 'Base data set not loaded!!!');
+    const existing = kind.table.filter(kind.matches);
+    try {
+      if (!enabled) await this.remove(own, kind.table, existing, kind.destroy);
+      else if (!existing.length) {
+        kind.table.upsert(await kind.create());
+        own.writes++;
+      }
+    } catch (error) {
+      // A request without an answer may have been carried out, and a record that isn't found is gone.
+      if ([undefined, 404].includes(statusOf(error))) await regardless(this.loadNotificationsAndTriggers());
+      throw error;
+    }
+  }
+
+  private async remove<T extends { id?: number }>(
+    own: PersonNotifications,
+    table: PivotMap<T>,
+    records: T[],
+    destroy: (id: number) => Observable<unknown>,
+  ): Promise<void> {
+    await mapAsync(records, async ({ id }) => {
+      await cloudCall(destroy(id!));
+      table.delete(id);
+      own.writes++;
+    });
+  }
+
+  private destroySubscription({ personId }: PersonNotifications, id: number): Observable<unknown> {
+    return this.api.destroyByIdNotificationSubscriptions(personId, id);
+  }
+
+  private destroyTrigger({ personId }: PersonNotifications, id: number): Observable<unknown> {
+    return this.api.destroyByIdNotificationTriggers(personId, id);
+  }
+}
