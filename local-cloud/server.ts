@@ -45,7 +45,13 @@ const openToStrangers = new Set(['GET HcsApps', 'POST AppLogs', 'POST PartnerReq
 export async function startLocalCloud(options: LocalCloudOptions): Promise<{ port: number; close(): Promise<void> }> {
   const store = new Store(options.stateFile);
   const persons = new Persons(store);
-  const cloud: Cloud = { store, persons, devices: new Devices(store), hardware: new Hardware(store), panels: new Panels(store) };
+  const cloud: Cloud = {
+    store,
+    persons,
+    devices: new Devices(store),
+    hardware: new Hardware(store),
+    panels: new Panels(store),
+  };
   const engine = new Engine(store, persons);
   const socket = new LiveSocket(store, persons);
   const controls = new TestControls(cloud, socket);

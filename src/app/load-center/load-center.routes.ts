@@ -9,17 +9,17 @@ export const loadCenterRoutes: Routes = [
     loadComponent: () => import('./pages/dashboard/dashboard.page').then((m) => m.LoadCenterDashboardPage),
   },
   {
- path: 'load-center/events',
- loadComponent: () => import('./pages/events/events.page').then((m) => m.LoadCenterEventsPage),
-},
+    path: 'load-center/events',
+    loadComponent: () => import('./pages/events/events.page').then((m) => m.LoadCenterEventsPage),
+  },
   {
- path: 'load-center/settings',
- loadComponent: () => import('./pages/settings/settings.page').then((m) => m.LoadCenterSettingsPage),
-},
+    path: 'load-center/settings',
+    loadComponent: () => import('./pages/settings/settings.page').then((m) => m.LoadCenterSettingsPage),
+  },
   {
- path: 'load-center/panels',
- loadComponent: () => import('./pages/panels/panels.page').then((m) => m.LoadCenterPanelsPage),
-},
+    path: 'load-center/panels',
+    loadComponent: () => import('./pages/panels/panels.page').then((m) => m.LoadCenterPanelsPage),
+  },
   {
     path: 'load-center/panel-help-offline',
     loadComponent: () =>
@@ -31,28 +31,33 @@ export const loadCenterRoutes: Routes = [
       import('./pages/panel-dashboard/panel-dashboard.page').then((m) => m.LoadCenterPanelDashboardPage),
   },
   {
- path: 'load-center/panel-events/:panelId',
- loadComponent: () => import('./pages/events/events.page').then((m) => m.LoadCenterEventsPage),
-},
+    path: 'load-center/panel-events/:panelId',
+    loadComponent: () => import('./pages/events/events.page').then((m) => m.LoadCenterEventsPage),
+  },
   {
- path: 'load-center/panel-settings/:panelId',
- loadComponent: () => import('./pages/panel-settings/panel-settings.page').then((m) => m.LoadCenterPanelSettingsPage),
-},
+    path: 'load-center/panel-settings/:panelId',
+    loadComponent: () =>
+      import('./pages/panel-settings/panel-settings.page').then((m) => m.LoadCenterPanelSettingsPage),
+  },
   {
     path: 'load-center/panel-breakers/:panelId',
     loadComponent: () =>
       import('./pages/panel-breakers/panel-breakers.page').then((m) => m.LoadCenterPanelBreakersPage),
   },
   {
- path: 'load-center/panel-breakers/:panelId/breaker-settings/:breakerId',
- loadComponent: () => import('./pages/breaker-settings/breaker-settings.page').then((m) => m.LoadCenterPanelBreakerSettingsPage),
-},
+    path: 'load-center/panel-breakers/:panelId/breaker-settings/:breakerId',
+    loadComponent: () =>
+      import('./pages/breaker-settings/breaker-settings.page').then((m) => m.LoadCenterPanelBreakerSettingsPage),
+  },
   {
- path: 'load-center/panel-breakers/:panelId/create-virtual-breaker/:position',
- loadComponent: () => import('./pages/create-virtual-breaker/create-virtual-breaker.page').then((m) => m.LoadCenterCreateVirtualBreakerPage),
-},
+    path: 'load-center/panel-breakers/:panelId/create-virtual-breaker/:position',
+    loadComponent: () =>
+      import('./pages/create-virtual-breaker/create-virtual-breaker.page').then(
+        (m) => m.LoadCenterCreateVirtualBreakerPage,
+      ),
+  },
   {
- path: 'load-center-utility',
- loadComponent: () => import('./pages/utility/utility.page').then((m) => m.LoadCenterUtilityPage),
-},
+    path: 'load-center-utility',
+    loadComponent: () => import('./pages/utility/utility.page').then((m) => m.LoadCenterUtilityPage),
+  },
 ];

@@ -1,4 +1,13 @@
-import { afterNextRender, ChangeDetectionStrategy, Component, inject, Injector, input, output, viewChild } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  inject,
+  Injector,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
 import { OnOffToggleComponent } from '../../ui/components/on-off-toggle.component';
 
 /** A setting with its switch. It shows what its holder gives it: a change that isn't taken up goes back. */

@@ -60,7 +60,9 @@ export function getDirectoryQuery(options: LoadCenterPdfGeneratorOptions) {
   const { panel, breakers } = options;
   return {
     panelName: panel.name || ' ',
-    breakerNames: JSON.stringify(breakers.map((breaker) => (isSecondPole(breakers, breaker) ? 'dipole' : breaker.name))),
+    breakerNames: JSON.stringify(
+      breakers.map((breaker) => (isSecondPole(breakers, breaker) ? 'dipole' : breaker.name)),
+    ),
     reverse: panel.orientation === PanelOrientation.REVERSE,
     companyName: options.companyName || ' ',
     phoneNumber: options.companyPhone || ' ',

@@ -58,8 +58,11 @@ export class AccountNotificationManagerService {
     const { own } = this;
     const writesBefore = own.writes;
     const include = ['notificationSubscriptions', 'notificationTriggers'];
-    const person: { id: number; notificationSubscriptions?: NotificationSubscription[]; notificationTriggers?: NotificationTrigger[] } =
-      await cloudCall(this.api.findById(own.personId, { include }));
+    const person: {
+      id: number;
+      notificationSubscriptions?: NotificationSubscription[];
+      notificationTriggers?: NotificationTrigger[];
+    } = await cloudCall(this.api.findById(own.personId, { include }));
     // The answer may be older than a switch that was saved meanwhile.
     if (own.writes !== writesBefore) return this.loadNotificationsAndTriggers();
     own.subscriptions.resetMany(person.notificationSubscriptions);

@@ -67,7 +67,12 @@ export class EnergyConsumptionFetcher<Id extends string | number> {
     options?: { theDay?: number; dynamic?: boolean },
   ): Promise<DatedEnergyPoint[]> {
     const { viewer } = this;
-    const request = { id, date: toEnergyApiDate(end ?? Date.now()), localTimeZone: this.session.targetTimeZone, options };
+    const request = {
+      id,
+      date: toEnergyApiDate(end ?? Date.now()),
+      localTimeZone: this.session.targetTimeZone,
+      options,
+    };
     const fetch = async () => (await cloudCall(this.source[period](request))).map(flattenEnergyPointDate);
     if (end) return fetch();
 

@@ -3,7 +3,11 @@ import { NativeStorageService } from '../../core/storage/native-storage.service'
 import { createEnumSanitizer } from '../../core/util/values';
 import { DatedEnergyPoint } from '../models/energy-points';
 
-const targetTypes = { residence: 'Residence', breakerPanel: 'ResidentialBreakerPanel', breaker: 'ResidentialBreaker' } as const;
+const targetTypes = {
+  residence: 'Residence',
+  breakerPanel: 'ResidentialBreakerPanel',
+  breaker: 'ResidentialBreaker',
+} as const;
 export type EnergyConsumptionTargetType = (typeof targetTypes)[keyof typeof targetTypes];
 
 export enum EnergyConsumptionPeriod {

@@ -17,9 +17,9 @@ export class EnergyFigures {
   });
 
   constructor(
- private readonly getKwhRate: () => number,
- private readonly getBillingDay: () => number,
-) {}
+    private readonly getKwhRate: () => number,
+    private readonly getBillingDay: () => number,
+  ) {}
 
   /** A sum from another billing day would stand under the wrong dates. */
   get currentMonthCost(): number | undefined {
@@ -47,8 +47,14 @@ export abstract class EnergyCostServiceBase<Id extends string | number> {
   figuresOf(id: Id): EnergyFigures {
     const key = `${this.fetcher.viewer} ${id}`;
     if (!this.known.has(key)) {
- this.known.set(key, new EnergyFigures(() => this.session.targetKwhRate, () => this.preferences.billingDay));
-}
+      this.known.set(
+        key,
+        new EnergyFigures(
+          () => this.session.targetKwhRate,
+          () => this.preferences.billingDay,
+        ),
+      );
+    }
     return this.known.get(key)!;
   }
 

@@ -26,7 +26,9 @@ type Loader = () => Promise<Type<unknown>>;
 /** Most pages belong to features above this folder, so they are fetched by name. A new page joins here, by the alphabet. */
 const modalPages: Partial<Record<ModalPageName, Loader>> = {
   BreakerNameModalComponent: () =>
-    import('../../load-center/pages/breaker-name-modal/breaker-name-modal.component').then((m) => m.BreakerNameModalComponent),
+    import('../../load-center/pages/breaker-name-modal/breaker-name-modal.component').then(
+      (m) => m.BreakerNameModalComponent,
+    ),
   ConnectionDownModalPage: () =>
     import('./connection-down/connection-down-modal.page').then((m) => m.ConnectionDownModalPage),
   ControlModalPage: () =>

@@ -5,7 +5,8 @@ import { DirectoryEntry, FileEntry, FileMetadata, NullFilePlugin, WriteOptions }
 
 const join = (directory: string, name: string) => `${directory.replace(/\/$/, '')}/${name}`;
 const encoding = Encoding.UTF8;
-const toBase64 = async (bytes: ArrayBuffer) => (await import('../../util/bytes')).ByteArrayContext.from(bytes).toBase64();
+const toBase64 = async (bytes: ArrayBuffer) =>
+  (await import('../../util/bytes')).ByteArrayContext.from(bytes).toBase64();
 
 /** The file operations that the app uses. Only text files are read. */
 @Injectable({ providedIn: 'root' })
@@ -54,7 +55,12 @@ export class CapacitorFilePlugin extends NullFilePlugin {
     await Filesystem.deleteFile({ path: join(path, name) });
   }
 
-  override async writeFile(path: string, name: string, content: string | ArrayBuffer, options: WriteOptions): Promise<void> {
+  override async writeFile(
+    path: string,
+    name: string,
+    content: string | ArrayBuffer,
+    options: WriteOptions,
+  ): Promise<void> {
     // Without an encoding the plugin takes Base64 and writes the bytes.
     const data = typeof content === 'string' ? { data: content, encoding } : { data: await toBase64(content) };
     const file = { path: join(path, name), ...data };

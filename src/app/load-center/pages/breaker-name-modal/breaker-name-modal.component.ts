@@ -28,7 +28,12 @@ export interface BreakerNameResult {
 
     <ion-content appCustomBackListener (back)="close(Role.CANCEL)">
       <div class="app-web form">
-        <app-input-stacked-label appBlurOnEnterKey autocapitalize="words" [label]="'NAME' | translate" [(value)]="name" />
+        <app-input-stacked-label
+          appBlurOnEnterKey
+          autocapitalize="words"
+          [label]="'NAME' | translate"
+          [(value)]="name"
+        />
         <app-choice-field
           [label]="'POLES' | translate"
           [placeholder]="'POLES' | translate"
@@ -38,7 +43,11 @@ export interface BreakerNameResult {
         />
         <p>{{ 'OR' | translate }}</p>
       </div>
-      <ion-radio-group [attr.aria-label]="'NAME' | translate" [value]="name()" (ionChange)="name.set($event.detail.value)">
+      <ion-radio-group
+        [attr.aria-label]="'NAME' | translate"
+        [value]="name()"
+        (ionChange)="name.set($event.detail.value)"
+      >
         <ion-list class="app-rows" role="none">
           @for (preset of presets; track preset) {
             <ion-item>

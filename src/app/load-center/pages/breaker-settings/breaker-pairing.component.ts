@@ -110,7 +110,8 @@ export class BreakerPairingComponent {
   private async pair(half: ResidentialBreaker, partner: ResidentialBreaker): Promise<boolean> {
     const panelId = this.page.panelId();
     const planned = createVirtualCompositeBreaker(panelId, { ...half }, { ...partner }, this.compositeId)!;
-    if (!(await this.dialogs.confirmDisplacing(this.manager.getCachedDisplacedBreakers(panelId, planned)))) return false;
+    if (!(await this.dialogs.confirmDisplacing(this.manager.getCachedDisplacedBreakers(panelId, planned))))
+      return false;
     await runWithLoadingOverlay(this.loading, async () => {
       if (this.compositeId) await this.manager.loadBreakerPanelInfoById(panelId);
       if (this.isInCloud()) return;

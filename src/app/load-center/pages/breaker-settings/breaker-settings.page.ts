@@ -199,7 +199,9 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
         if (!(await this.dialogs.showTripBreakerConfirmationDialog()) || left.aborted) return;
         // The question may have stood open for a while.
         if (!this.takesOrders()) {
-          throw new Error(this.translations.instant(this.panel()?.online ? 'UPDATING_FIRMWARE' : 'LOAD_CENTER_IS_OFFLINE'));
+          throw new Error(
+            this.translations.instant(this.panel()?.online ? 'UPDATING_FIRMWARE' : 'LOAD_CENTER_IS_OFFLINE'),
+          );
         }
         if (this.canTrip()) await this.manager.setBreakerRemoteTripStateById(this.breakerId(), true);
       },

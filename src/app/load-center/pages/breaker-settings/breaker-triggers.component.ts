@@ -106,7 +106,8 @@ export class BreakerTriggersComponent {
     ...description,
     edit: new ChoiceEdit(
       () => getBreakerTrigger(this.page.panel()?.customNotifications, this.page.breakerId(), description.type),
-      (trigger) => this.manager.changeCustomNotifications(this.page.panelId(), (list) => withBreakerTrigger(list, trigger)),
+      (trigger) =>
+        this.manager.changeCustomNotifications(this.page.panelId(), (list) => withBreakerTrigger(list, trigger)),
     ),
   }));
 

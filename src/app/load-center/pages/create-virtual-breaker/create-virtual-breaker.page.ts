@@ -26,7 +26,12 @@ import { PanelPage } from '../panel-page';
   selector: 'app-load-center-create-virtual-breaker',
   template: `
     @let breaker = template();
-    <ion-header asksBeforeBack [heading]="'BREAKER_DETAILS' | translate" [subheading]="breaker?.name ?? ''" (back)="back()">
+    <ion-header
+      asksBeforeBack
+      [heading]="'BREAKER_DETAILS' | translate"
+      [subheading]="breaker?.name ?? ''"
+      (back)="back()"
+    >
       @if (breaker) {
         <ion-buttons slot="end">
           <ion-button (click)="save(breaker)">{{ 'SAVE' | translate }}</ion-button>

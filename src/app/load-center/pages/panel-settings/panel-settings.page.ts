@@ -60,7 +60,12 @@ const logger = getLoggerForName('LoadCenterPanelSettingsPage');
         } @else if (load.didFail || !panel()) {
           <app-load-failure text="PANEL_NOT_LOADED" (retry)="loadOwnPanel()" />
         } @else if (selectedTab() === 'GENERAL') {
-          <app-panel-general-tab [name]="name" [preferencesLoad]="preferencesLoad" (retryPreferences)="loadPreferences()" (deleteRequest)="deleteLoadCenter()" />
+          <app-panel-general-tab
+            [name]="name"
+            [preferencesLoad]="preferencesLoad"
+            (retryPreferences)="loadPreferences()"
+            (deleteRequest)="deleteLoadCenter()"
+          />
         } @else {
           <app-panel-reset-tab />
         }

@@ -27,7 +27,14 @@ import { PanelRowsComponent } from '../../components/panel-rows.component';
     </ion-content>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, ListSpinnerComponent, LoadFailureComponent, PageHeaderComponent, PanelRowsComponent, TranslatePipe],
+  imports: [
+    IonContent,
+    ListSpinnerComponent,
+    LoadFailureComponent,
+    PageHeaderComponent,
+    PanelRowsComponent,
+    TranslatePipe,
+  ],
 })
 export class LoadCenterPanelsPage {
   protected readonly session = inject(AppSessionService);
