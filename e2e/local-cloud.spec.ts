@@ -378,7 +378,8 @@ test('devices answer what is written to them', async ({ owner }) => {
   // The new device belongs to nobody until it is registered.
   const { device } = await owner.post('IotSwitches/D40E_33B7_0003/identify?seconds=1');
   expect(device).toMatchObject({ residenceId: null, iotBridgeSerial: expect.any(String) });
-  const register = () => owner.post(`Residences/1/registerDevice?deviceId=${device.id}&regKey=k`);
+  const register = (key = '') => owner.post(`Residences/1/registerDevice?deviceId=${device.id}&regKey=${key}`);
+  expect((await register('another')).error.message).toBe('Invalid registration key.');
   expect(await register()).toMatchObject({ messages: { id: device.id, residenceId: 1 } });
   expect((await register()).error.message).toContain('already registered');
 });

@@ -158,13 +158,20 @@ export const skipWelcome = (page: Page) =>
 export async function storeSignIn(page: Page, person = demo): Promise<{ id: string; userId: number }> {
   const reply = await page.request.post('/api/Person/login', { data: person });
   const token = await reply.json();
-  await page.addInitScript(({ id, userId, ttl }) => {
-    if (localStorage.getItem('isSignInStored')) return;
-    localStorage.setItem('isSignInStored', 'true');
-    const prefix = 'CapacitorCustomPlatform' in window ? 'CapacitorStorage.' : '';
-    for (const [name, value] of Object.entries({ id, userId, ttl, rememberMe: true })) {
-      localStorage.setItem(`${prefix}$HarlundCloud$${name}`, String(value));
-    }
-  }, token);
+  // In a context of the test's own the phone build's script makes the page a phone, but only after this one ran.
+  const hasBridge = (await (await page.request.get('/')).text()).includes('scripts.js');
+  await page.addInitScript(
+    ({ id, userId, ttl, hasBridge }) => {
+      if (localStorage.getItem('isSignInStored')) return;
+      localStorage.setItem('isSignInStored', 'true');
+      const isPhone =
+        'CapacitorCustomPlatform' in window || (hasBridge && sessionStorage.getItem('simulatedPhone') !== 'none');
+      const prefix = isPhone ? 'CapacitorStorage.' : '';
+      for (const [name, value] of Object.entries({ id, userId, ttl, rememberMe: true })) {
+        localStorage.setItem(`${prefix}$HarlundCloud$${name}`, String(value));
+      }
+    },
+    { ...token, hasBridge },
+  );
   return token;
 }
