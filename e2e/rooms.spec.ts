@@ -110,7 +110,7 @@ test('the question before a deletion shows the name as it was typed', async ({ p
   await storeSignIn(page);
   await page.goto('/residence-settings/room-list/null');
   await page.getByRole('button', { name: 'Reorder' }).click();
-  const remove = page.locator('app-reorder-row', { hasText: name }).getByRole('button').first();
+  const remove = page.locator('app-reorder-row', { hasText: name }).getByRole('button', { name: /^Remove/ });
   await remove.click();
   await expect(alert(page).getByRole('heading', { name })).toBeVisible();
   await expect(alert(page).locator('.alert-message')).toContainText(name);

@@ -6,7 +6,7 @@ import { HardwareControls } from './hardware.ts';
 export const demo = { email: 'demo@harlund.test', password: 'Lights0n!' };
 export { expect };
 
-const userAgents = {
+export const userAgents = {
   android:
     'Mozilla/5.0 (Linux; Android 14; Phone) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/141.0.0.0 Mobile Safari/537.36',
   ios: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_5 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148',
@@ -14,7 +14,7 @@ const userAgents = {
 
 interface Options {
   /** Which build the journeys run in. */
-  build: 'local-web' | 'local-phone' | 'web';
+  build: 'local-web' | 'local-phone' | 'web' | 'phone';
 }
 
 interface Fixtures {

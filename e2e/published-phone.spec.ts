@@ -1,0 +1,88 @@
+import { once } from 'node:events';
+import { AddressInfo, connect } from 'node:net';
+import { createServer } from 'node:tls';
+import { Page } from '@playwright/test';
+import forge from 'node-forge';
+import { findChromium } from '../tools/chromium.mjs';
+import { test as base, expect, submitLogin, userAgents } from './support/app.ts';
+import { installedPlugins, nativeBridge, PhonePlatform, playNativeSide } from './support/native-bridge.ts';
+
+function selfSigned(): { key: string; cert: string } {
+  const { pki } = forge;
+  const keys = pki.rsa.generateKeyPair(2048);
+  const certificate = Object.assign(pki.createCertificate(), { publicKey: keys.publicKey, serialNumber: '01' });
+  certificate.setSubject([{ name: 'commonName', value: 'localhost' }]);
+  certificate.setIssuer(certificate.subject.attributes);
+  certificate.sign(keys.privateKey, forge.md.sha256.create());
+  return { key: pki.privateKeyToPem(keys.privateKey), cert: pki.certificateToPem(certificate) };
+}
+
+/** The app at https://localhost and the cloud under its real name, as on a phone. Both lead to the local cloud. */
+const test = base.extend<{ startApp: (platform: PhonePlatform) => Promise<Page> }>({
+  startApp: async ({ playwright, cloud }, use) => {
+    const front = createServer(selfSigned(), (outer) => {
+      const inner = connect(Number(new URL(cloud.address).port), '127.0.0.1');
+      outer.on('error', () => inner.destroy()).pipe(inner);
+      inner.on('error', () => outer.destroy()).pipe(outer);
+    }).listen(0, '127.0.0.1');
+    await once(front, 'listening');
+    const target = `127.0.0.1:${(front.address() as AddressInfo).port}`;
+    const hosts = `--host-resolver-rules=MAP localhost ${target}, MAP cloud.harlund.example ${target}, MAP * ~NOTFOUND`;
+    const browser = await playwright.chromium.launch({
+      executablePath: findChromium(),
+      args: ['--no-sandbox', '--no-proxy-server', '--ignore-certificate-errors', hosts],
+    });
+    const errors: unknown[] = [];
+    await use(async (platform) => {
+      const page = await browser.newPage({ userAgent: userAgents[platform], isMobile: true, hasTouch: true });
+      page.on('pageerror', (error) => errors.push(error));
+      page.on('console', (message) => /FATAL|not implemented/.test(message.text()) && errors.push(message.text()));
+      await page.addInitScript(playNativeSide, { platform, headers: installedPlugins() });
+      await page.addInitScript({ path: nativeBridge[platform] });
+      await page.goto('https://localhost/');
+      await expect(page).toHaveURL('https://localhost/login');
+      return page;
+    });
+    await browser.close();
+    front.close();
+    expect(errors).toEqual([]);
+  },
+});
+
+test.use({ build: 'phone' });
+
+const tellApp = (page: Page, event: string, data: object) =>
+  page.evaluate(`tellApp(${JSON.stringify(event)}, ${JSON.stringify(data)})`);
+
+test('the published Android app signs in, is live, offers the fingerprint, asks before it exits and follows a link', async ({
+  startApp,
+  cloud,
+}) => {
+  const page = await startApp('android');
+  await submitLogin(page);
+  const offer = page.locator('app-easy-login-info-note');
+  await expect(offer).toContainText(/fingerprint/i);
+  await offer.getByRole('button').last().click();
+
+  const lamp = await cloud.named('IotSwitch', 'Reading Light');
+  const card = page.locator('app-iot-device-card', { hasText: lamp.name });
+  await expect(card).toContainText('Off');
+  await expect.poll(async () => JSON.stringify(await cloud.sockets())).toContain(`IotSwitch/${lamp.id}"`);
+  await cloud.change('IotSwitch', lamp.id, { power: 'ON' });
+  await expect(card).toContainText('On');
+
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await page.evaluate(`Capacitor.triggerEvent('backbutton', 'document')`);
+  const question = page.getByRole('alertdialog', { name: 'Exit My Harlund 3.0?' });
+  await question.getByRole('button').first().click();
+  await expect(question).toHaveCount(0);
+
+  await tellApp(page, 'appUrlOpen', { url: 'https://cloud.harlund.example/reset-password?access_token=s3cr3t' });
+  await expect(page.locator('app-reset-password')).toBeVisible();
+});
+
+test('the published iPhone app offers Face ID, and no HomeKit mode while its plugin is missing', async ({ startApp }) => {
+  const login = (await startApp('ios')).locator('app-login');
+  await expect(login).toContainText('Face ID');
+  await expect(login).not.toContainText('HomeKit');
+});
