@@ -81,7 +81,9 @@ test('the published Android app signs in, is live, offers the fingerprint, asks 
   await expect(page.locator('app-reset-password')).toBeVisible();
 });
 
-test('the published iPhone app offers Face ID, and no HomeKit mode while its plugin is missing', async ({ startApp }) => {
+test('the published iPhone app offers Face ID, and no HomeKit mode while its plugin is missing', async ({
+  startApp,
+}) => {
   const login = (await startApp('ios')).locator('app-login');
   await expect(login).toContainText('Face ID');
   await expect(login).not.toContainText('HomeKit');

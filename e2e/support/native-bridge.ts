@@ -70,12 +70,11 @@ export function playNativeSide({ platform, headers }: { platform: PhonePlatform;
   };
   view.tellApp = (eventName: string, data: unknown) => {
     for (const { callbackId, pluginId, options } of listeners) {
-      if (options.eventName === eventName) view.Capacitor.fromNative({ callbackId, pluginId, success: true, save: true, data });
+      if (options.eventName === eventName)
+        view.Capacitor.fromNative({ callbackId, pluginId, success: true, save: true, data });
     }
   };
   if (platform === 'android') view.androidBridge = { postMessage: (text: string) => receive(JSON.parse(text)) };
   else view.webkit = { messageHandlers: { bridge: { postMessage: receive } } };
-  // The bridge asks an iPhone this way whether it is to take over cookies and requests.
-  view.prompt = () => 'false';
   view.Capacitor = { DEBUG: false, isLoggingEnabled: false, Plugins: {}, PluginHeaders: headers };
 }
