@@ -119,7 +119,7 @@ same(
   linkHosts,
 );
 // On Android, registering for push without this file ends the app.
-same('google-services.json is there', [existsSync('android/app/google-services.json')], false);
+same('google-services.json is there', [existsSync('android/app/google-services.json')], makerSettings.isPushConfigured);
 
 console.log(problems.length ? problems.join('\n') : 'The phone projects fit the app.');
 process.exitCode = problems.length ? 1 : 0;
