@@ -4,42 +4,11 @@
  *
  * Times are the processor time of the page's main thread, so that other work on the machine hardly counts.
  */
-import { Browser, chromium, Page } from '@playwright/test';
+import { Browser, Page } from '@playwright/test';
 import { signIn } from '../../e2e/support/app.ts';
 import { CloudControls } from '../../e2e/support/cloud-controls.ts';
 import { startLocalCloud } from '../../local-cloud/server.ts';
-import { findChromium } from '../chromium.mjs';
-import { run } from '../run.mjs';
-
-interface TraceEvent {
-  name: string;
-  ts: number;
-  dur: number;
-  tdur: number;
-  pid: number;
-  tid: number;
-}
-
-async function buildApp(): Promise<string> {
-  const build = [
-    'build',
-    '--no-progress',
-    '--configuration',
-    'local-web',
-    '--optimization',
-    '--output-path',
-    'dist/bench',
-  ];
-  const options = { stdio: ['ignore', 'ignore', 'inherit'] };
-  const failed = await run(process.execPath, ['node_modules/@angular/cli/bin/ng.js', ...build], options);
-  if (failed) process.exit(failed);
-  return 'dist/bench/browser';
-}
-
-function report(name: string, ratio: number, limit: number): void {
-  console.log(`${name}: ${ratio.toFixed(2)} (limit ${limit})`);
-  if (ratio > limit) process.exitCode = 1;
-}
+import { buildApp, launch, launchInterpreter, report, TraceEvent, usedHeap } from './support/measure.ts';
 
 /** Runs in every document: marks when it starts, when cards appear and when all of them are drawn with their pictures. */
 function markDrawing(): void {
@@ -80,12 +49,10 @@ function toStaticPage(): string {
   return `<!doctype html><html class="${className}">${html}</html>`;
 }
 
-const appFolder = process.argv[2] ?? (await buildApp());
+const appFolder = process.argv[2] ?? (await buildApp('local-web'));
 const server = await startLocalCloud({ port: 0, appFolder, testControls: true });
 const cloud = new CloudControls(`http://localhost:${server.port}`);
 await cloud.reset('large');
-const launch = (...args: string[]) =>
-  chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox', ...args] });
 const browser = await launch();
 
 async function open(browser: Browser): Promise<Page> {
@@ -132,15 +99,6 @@ report(
   2,
 );
 
-/** Bytes of the page's objects that are in use. */
-async function usedHeap(page: Page): Promise<number> {
-  const session = await page.context().newCDPSession(page);
-  for (let i = 0; i < 3; i++) await session.send('HeapProfiler.collectGarbage');
-  const { usedSize } = await session.send('Runtime.getHeapUsage');
-  await session.detach();
-  return usedSize;
-}
-
 async function visitFivePages(page: Page): Promise<void> {
   const home = page.locator('app-landing-tab-devices');
   const back = page.getByRole('button', { name: 'Back' }).filter({ visible: true });
@@ -159,8 +117,7 @@ async function visitFivePages(page: Page): Promise<void> {
 
 await browser.close();
 
-// The engine compiles what runs often into machine code, which lies on the same heap and hides what the app keeps.
-const interpreter = await launch('--js-flags=--no-opt --no-maglev --no-sparkplug');
+const interpreter = await launchInterpreter();
 const visitor = await open(interpreter);
 await visitor.setViewportSize({ width: 1280, height: 800 });
 await signIn(visitor);

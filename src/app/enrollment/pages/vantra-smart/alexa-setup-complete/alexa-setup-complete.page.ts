@@ -49,8 +49,10 @@ const logger = getLoggerForName('VantraSmartEnrollmentAlexaSetupCompletePage');
       list-style: none;
       text-align: center;
     }
+    /* As high as a fingertip, in a line of text. */
     button {
-      padding: 0;
+      margin-block: calc(-1 * var(--app-space-3));
+      padding: var(--app-space-3) 0;
       background: none;
       color: var(--app-text);
       font: inherit;

@@ -1,0 +1,57 @@
+import { device } from './both-builds.ts';
+import { expect } from './support/app.ts';
+import type { CloudControls } from './support/cloud-controls.ts';
+import { test, Wizard } from './support/enrollment.ts';
+import type { HardwareControls } from './support/hardware.ts';
+
+test.use({ build: 'local-phone' });
+test.beforeEach(({ wizard }) => wizard.openHome());
+
+/** From the settings of a device of the home to its list of networks. */
+async function reconfigure(
+  wizard: Wizard,
+  hardware: HardwareControls,
+  { name: card, serial }: { name: string; serial: string },
+) {
+  const { name, suffix, kind } = await hardware.holdButton(serial);
+  await device(wizard.page, card).getByRole('button', { name: /more/i }).click();
+  if (kind !== 'meter') await wizard.page.getByText('Device Settings').click();
+  await wizard.page.getByRole('button', { name: 'Reconfigure Wireless' }).click();
+  await wizard.letsGo();
+  if (kind === 'gen1-switch') await wizard.joinAccessPoint(name);
+  else await wizard.connect(suffix);
+  if (kind === 'gen2-switch') await wizard.tap('select-wifi-network-skip-check', 'Change Wi-Fi Network');
+}
+
+const claims = async (cloud: CloudControls) =>
+  (await cloud.requests()).filter(({ path }) => /identify|register(Device|Hsmma)$/.test(path));
+
+for (const [kind, model, name] of [
+  ['first-generation dimmer', 'IotSwitch', 'Counter Lights'],
+  ['controller', 'IotSwitch', 'Door Controller'],
+  ['second-generation plug', 'IotSwitch', 'Coffee Maker'],
+  ['voice dimmer', 'IotSwitch', 'Hall Light'],
+  ['meter', 'IotMma', 'Workshop Meter'],
+]) {
+  test(`a ${kind} moves to another network and stays what it was`, async ({ wizard, cloud, hardware }) => {
+    const { id, serial, customType, residentialRoomId, residenceId } = await cloud.named(model, name);
+    await reconfigure(wizard, hardware, { name, serial });
+    await wizard.giveNetwork('Lake Cabin');
+    await wizard.finish();
+    await expect.poll(() => hardware.device(serial)).toMatchObject({ ssid: 'Lake Cabin', isLinked: false });
+    expect(await claims(cloud)).toEqual([]);
+    const after = await cloud.named(model, name);
+    expect([after.id, after.customType, after.residentialRoomId, after.residenceId]).toEqual([
+      id,
+      customType,
+      residentialRoomId,
+      residenceId,
+    ]);
+  });
+}
+
+test('a device that stays on its former network has not moved', async ({ page, wizard, cloud, hardware }) => {
+  await reconfigure(wizard, hardware, await cloud.named('IotSwitch', 'Coffee Maker'));
+  await wizard.giveNetwork('Lake Cabin', 'wrong-password');
+  await wizard.waitFor(page.getByText('Double check your Wi-Fi network name and password'));
+});

@@ -1,0 +1,11 @@
+import { tagError } from '../../core/util/errors';
+import { describeJoinError } from './join-process';
+
+it.each([
+  ["the device's reason", tagError({ body: { joinError: 'NO_AP', message: 'other' } }, 'WIFI_JOIN'), 'NO_AP'],
+  ['a time-out', tagError(new Error('Timeout has occurred'), 'WIFI_JOIN'), 'Timeout has occurred'],
+  ['a wait that ran out', tagError('assertion_failed', 'WIFI_JOIN'), 'WIFI_JOIN'],
+  ['a reason that is no text', tagError({ body: { joinError: 7 }, error: {} }, 'WIFI_JOIN'), 'WIFI_JOIN'],
+  ['a refused claim', tagError(tagError({}, 'IDENTIFY_FAILURE'), 'CLOUD_JOIN'), 'IDENTIFY_FAILURE'],
+  ['anything else', new Error('terminated'), ''],
+])('%s', (_, failure, text) => expect(describeJoinError(failure)).toBe(text));
