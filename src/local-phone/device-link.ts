@@ -1,5 +1,7 @@
 import { Injector } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
+import { NativeHttpClient } from '../app/core/platform/plugins/native-http-client';
+import { WifiControl } from '../app/core/platform/plugins/wifi-control';
 import { VantraBleDeviceManagerService } from '../app/device-link/ble/vantra-ble-device-manager.service';
 import { DeviceOtaJsonApi } from '../app/device-link/device-api/device-ota-json-api';
 import { JsonSocketTransportLayer } from '../app/device-link/device-api/json-socket-transport-layer';
@@ -17,13 +19,16 @@ export function deviceLinkOf(injector: Injector) {
   return {
     bluetooth: injector.get(VantraBleDeviceManagerService),
     wifiDirect: injector.get(WifiDirectConnectionStateMachineService),
+    wifiControl: injector.get(WifiControl),
     networkManager: injector.get(NgIotNetworkManager),
     accessPointApi: injector.get(NgVantraSmartIotDeviceApi),
     httpMask: injector.get(HttpClientMaskService),
+    nativeHttp: injector.get(NativeHttpClient),
     DeviceOtaJsonApi,
     JsonSocketTransportLayer,
     LoadCenterDirectConnectionApi,
     VantraVoiceBleApi,
     firstValueFrom,
+    map,
   };
 }

@@ -106,7 +106,7 @@ function maskText(text: string): string {
   let masked = text.replace(secretMember, quotedMask).replace(unquotedSecret, `$1$2${MASK}`);
   if (/"ttl\\*"/.test(masked) && /"userId\\*"/.test(masked)) masked = masked.replace(tokenId, quotedMask);
   if (masked.includes('BearerToken')) masked = masked.replace(bearerToken, quotedMask);
-  if (/"encryptionKey\\*"/.test(masked)) masked = masked.replace(sessionKey, quotedMask);
+  if (/"encryptionKey\\*"(?!:)/.test(masked)) masked = masked.replace(sessionKey, quotedMask);
   // An address may carry another one, or JSON text, in escaped form.
   const unescaped = masked.replace(/%[2-7][\da-f]/gi, decodeURIComponent);
   const inner = unescaped === masked ? unescaped : maskText(unescaped);

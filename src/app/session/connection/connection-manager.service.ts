@@ -183,10 +183,10 @@ export class ConnectionManagerService {
 
   /** Asks the cloud for its version. A reachable cloud is asked more rarely. Never rejects. */
   async forceCheckHcsConnection(): Promise<ProbeResult> {
-    if (AppPlatform.isPaused) {
+    if (!AppPlatform.isPaused && this.isConnectedRaw) await sleep(PROBE_PAUSE_WHILE_CONNECTED_MS);
+    if (AppPlatform.isPaused || this.isDisabled) {
       return { connected: this.isHcsConnectedRaw, timestamp: this.hcsContext.timestampForCurrentState };
     }
-    if (this.isConnectedRaw) await sleep(PROBE_PAUSE_WHILE_CONNECTED_MS);
     const timestamp = observationTime();
     try {
       const url = `${CloudApiSettings.getPath()}/apiversion`;
@@ -204,7 +204,8 @@ export class ConnectionManagerService {
   private async checkHcsAndLiveSocket(): Promise<ProbeResult> {
     const result = await this.forceCheckHcsConnection();
     const isSocketLost = this.account.isLoggedIn && !this.realTime.connection.isConnected();
-    if (result.connected && isSocketLost && !AppPlatform.isPaused) void this.account.attemptRealTimeKickStart();
+    if (result.connected && isSocketLost && !AppPlatform.isPaused && !this.isDisabled)
+      void this.account.attemptRealTimeKickStart();
     return result;
   }
 

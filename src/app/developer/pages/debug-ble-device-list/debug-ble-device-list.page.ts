@@ -46,6 +46,7 @@ const logger = getLoggerForName('DebugBleDeviceListPage');
       </div>
     </ion-content>
   `,
+  styles: 'ion-note { --color: var(--app-text-soft); font: var(--app-type-note); }',
   styleUrl: '../../developer-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
