@@ -88,7 +88,7 @@ test('everybody can read and tap HomeKit mode', async ({ page }) => {
     '/homekit/onboarding/select-usage-mode': 'Siri Only',
     '/homekit/onboarding/usage-mode-homekit-only': 'Yes, Continue',
     '/homekit/onboarding/usage-mode-mixed': 'What generation',
-    '/homekit/landing/devices': 'On, 60%',
+    '/homekit/landing/devices': 'Home 0',
     '/homekit/landing/schedules': 'Sign Up',
   });
 });

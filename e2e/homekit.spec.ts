@@ -1,28 +1,12 @@
 import type { Page } from '@playwright/test';
-import { expect, storeSignIn, test } from './support/app.ts';
+import { expectAccessible } from './support/accessibility.ts';
+import { expect } from './support/app.ts';
+import { startPhoneWith, steerPhone } from './support/hardware.ts';
+import { button, card, chooseHome, expectDevicesTab, ids, openDevicesTab, startAt, test } from './support/homekit.ts';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const card = (page: Page, name: string) => page.locator('app-iot-device-card', { hasText: name });
-const names = (page: Page) => page.locator('.iot-device-card-name');
-
-/** Sets how the simulated HomeKit behaves from the start of the app. */
-const startWith = (page: Page, homeKit: object) =>
-  page.addInitScript((homeKit) => Object.assign(window, { simulatedPhone: { homeKit } }), homeKit);
-const steer = (page: Page, controls: object) =>
-  page.evaluate((controls) => void Object.assign((window as any).simulatedPhone.homeKit, controls), controls);
-const report = (page: Page, modelName: string, action: string, value: object) =>
-  page.evaluate((change) => (window as any).simulatedPhone.homeKit.report(change), { modelName, action, value });
-
-async function expectDevicesTab(page: Page): Promise<void> {
-  await expect(page).toHaveURL(/\/homekit\/landing\/devices$/);
-  await expect(card(page, 'Dining Room')).toBeVisible();
-  await expect(page.locator('ion-loading')).toHaveCount(0);
-}
-
-async function openDevicesTab(page: Page): Promise<void> {
-  await page.goto('/homekit/landing');
-  await expectDevicesTab(page);
-}
+/** Sets how the pretend HomeKit behaves: from the start of the app, and from now on. */
+const startWith = (page: Page, homeKit: object) => startPhoneWith(page, { homeKit });
+const steer = (page: Page, homeKit: object) => steerPhone(page, { homeKit });
 
 async function chooseUsage(page: Page, usage: string): Promise<void> {
   await page.goto('/login');
@@ -34,53 +18,21 @@ async function chooseUsage(page: Page, usage: string): Promise<void> {
   await choice.getByRole('button', { name: 'Continue' }).click();
 }
 
-async function chooseHome(page: Page, name: string): Promise<void> {
-  await page.locator('ion-select').click();
-  await page.getByRole('radio', { name }).click();
-  await page.locator('ion-alert').getByRole('button', { name: 'Ok' }).click();
-  await expect(page.locator('ion-alert')).toHaveCount(0);
-}
-
-for (const viewport of [
-  { width: 390, height: 844 },
-  { width: 1280, height: 800 },
-]) {
-  test(`reloading /homekit/landing shows the devices tab and its menu, ${viewport.width} px wide`, async ({ page }) => {
-    await page.setViewportSize(viewport);
-    await openDevicesTab(page);
-    await page.reload();
-    await expectDevicesTab(page);
-    await expect(names(page)).toHaveText([
-      'Bedroom',
-      'Dining Room',
-      'Hallway',
-      'Chandelier',
-      'Table Lamp',
-      'Coffee Maker',
-      'Pantry',
-      'Porch Light',
-      'Garage',
-    ]);
-
-    await expect(page.locator('app-side-menu-homekit')).toBeAttached();
-    await button(page, 'Menu').click();
-    await page.getByText('Sign in with My Harlund').click();
-    await expect(page).toHaveURL(/\/login$/);
-  });
-}
-
-test('the tabs that need an account invite to sign up, and have the menu after a reload too', async ({ page }) => {
-  await page.goto('/homekit/landing/schedules');
-  await expect(page.getByRole('heading', { name: 'Schedules for Your Day' })).toBeVisible();
-  await expect(page.getByRole('tab', { name: 'Schedules' })).toHaveAttribute('aria-selected', 'true');
-  await expect(page.locator('app-side-menu-homekit')).toBeAttached();
-
-  await page.getByRole('tab', { name: 'Home' }).click();
-  await expectDevicesTab(page);
-  await page.getByRole('tab', { name: 'Activities' }).click();
-  await expect(page.getByText('with a single touch. Create them with a My Harlund account.')).toBeVisible();
-  await button(page, 'Sign Up').click();
-  await expect(page).toHaveURL(/\/registration\/sign-up$/);
+test('the accessories are listed by model and name', async ({ page }) => {
+  await openDevicesTab(page);
+  await expect(page.locator('.iot-device-card-name')).toHaveText([
+    'Bedroom',
+    'Dining Room',
+    'Hallway',
+    'Chandelier',
+    'Table Lamp',
+    'Coffee Maker',
+    'Pantry',
+    'Porch Light',
+    'Garage',
+  ]);
+  await expect(card(page, 'Pantry')).toContainText('On');
+  await expectAccessible(page, 'devices');
 });
 
 test('the onboarding leads from the login page to the devices, and is skipped the next time', async ({ page }) => {
@@ -107,32 +59,39 @@ test('another voice assistant needs an account; back keeps the choice, and closi
   await expect(page.locator('app-side-menu-homekit')).toHaveCount(0);
 });
 
-test('a card switches its accessory, and goes back when that fails', async ({ page }) => {
+test('a card switches its accessory, and goes back when that fails', async ({ page, hardware }) => {
   await openDevicesTab(page);
   await button(page, 'Bedroom Off').click();
   await expect(button(page, 'Bedroom On, 45%')).toHaveAttribute('aria-pressed', 'true');
+  await expect.poll(async () => (await hardware.device(ids.bedroom))['powerState']).toBe(1);
 
-  await steer(page, { failing: ['writeCharacteristic'] });
+  await hardware.fail({ device: ids.bedroom, path: 'powerState', status: 500 });
   const refusal = page.waitForEvent('console', (message) => message.text().includes('failed to set power'));
   await button(page, 'Bedroom On, 45%').click();
   await refusal;
   await expect(button(page, 'Bedroom On, 45%')).toHaveAttribute('aria-pressed', 'true');
 });
 
-test('the cards follow what happens in the home', async ({ page }) => {
+test('the cards follow what happens in the home', async ({ page, hardware }) => {
   await openDevicesTab(page);
-  await report(page, 'characteristic', 'saved', { id: 'home-0-accessory-0-Brightness', value: 85 });
+  await expect(card(page, 'Dining Room')).toContainText('On, 40%');
+  await hardware.change(ids.diningRoom, { brightness: 85 });
   await expect(card(page, 'Dining Room')).toContainText('On, 85%');
-  await report(page, 'accessory', 'saved', { id: 'home-0-accessory-2', isReachable: false });
+  await hardware.change(ids.porchLight, { isInRange: false });
   await expect(card(page, 'Porch Light')).toContainText('Offline');
+  await hardware.change(ids.porchLight, { powerState: 0 });
+  await hardware.change(ids.porchLight, { isInRange: true });
+  await expect(button(page, 'Porch Light Off')).toBeVisible();
 
-  await report(page, 'accessory', 'saved', { id: 'lock', homeId: 'home-0', name: 'Door Lock', isReachable: true });
+  await hardware.add({ id: 'lock', kind: 'homekit-accessory', model: 'Lock', homeId: 'home-0', name: 'Door Lock' });
   await expect(card(page, 'Door Lock'), 'what has no power is not said to be off').toHaveText('Door Lock');
+  await hardware.change('lock', { homeId: null });
+  await expect(card(page, 'Door Lock')).toHaveCount(0);
 
-  await report(page, 'home', 'saved', { id: 'home-2', isPrimary: true });
-  await report(page, 'home', 'deleted', { id: 'home-0' });
+  await hardware.saveHome('home-2', { isPrimary: true });
+  await hardware.deleteHome('home-0');
   await expect(card(page, 'Upstairs Bridge')).toContainText('Connected');
-  for (const id of ['home-1', 'home-2']) await report(page, 'home', 'deleted', { id });
+  for (const id of ['home-1', 'home-2']) await hardware.deleteHome(id);
   await expect(page.getByText('No Homes Found')).toBeVisible();
   await expect(button(page, 'Add a Device')).toHaveCount(0);
 });
@@ -142,7 +101,7 @@ test('the chosen home is remembered', async ({ page }) => {
   await chooseHome(page, 'Home 2');
   await expect(card(page, '[Bridged] Stairs')).toBeVisible();
   await expect(card(page, 'Garage')).toHaveCount(0);
-  await page.reload();
+  await openDevicesTab(page);
   await expect(card(page, '[Bridged] Stairs')).toBeVisible();
 });
 
@@ -167,30 +126,15 @@ const reloads: Record<string, (page: Page) => Promise<void>> = {
 };
 
 for (const [occasion, provoke] of Object.entries(reloads)) {
-  test(`${occasion} shows what changed without a notice`, async ({ page }) => {
+  test(`${occasion} shows what changed without a notice`, async ({ page, hardware }) => {
     await startWith(page, { failing: ['setAccessoryScopeNotificationsEnabled'] });
     await openDevicesTab(page);
-    await report(page, 'characteristic', 'saved', { id: 'home-0-accessory-0-PowerState', value: 0 });
     await expect(card(page, 'Dining Room')).toContainText('On, 40%');
+    await hardware.change(ids.diningRoom, { powerState: 0 });
     await provoke(page);
     await expect(card(page, 'Dining Room')).toContainText('Off');
   });
 }
-
-test('without the two-wire feature only testers on another cloud find the add button', async ({ page, cloud }) => {
-  await openDevicesTab(page);
-  await expect(button(page, 'Add a Device')).toBeVisible();
-
-  await cloud.change('HcsApp', 'VS_2WIRE', { releaseRestriction: 'BETA' });
-  await openDevicesTab(page);
-  await expect(button(page, 'Add a Device').or(page.locator('.activator'))).toHaveCount(0);
-
-  await page.evaluate(() => localStorage.setItem('cloudBaseUrl', `http://qa.localhost:${location.port}`));
-  await openDevicesTab(page);
-  await page.locator('.activator').click({ clickCount: 7 });
-  await button(page, 'Add a Device').click();
-  await expect(page).toHaveURL(/\/homekit\/enrollment\/device-type-selection$/);
-});
 
 test.describe('when HomeKit refuses', () => {
   test.use({ expectedErrors: /could not load the homes|initialize\(\) FATAL/ });
@@ -215,7 +159,7 @@ test.describe('when HomeKit refuses', () => {
   })) {
     test(`${what}, the home is not shown as empty, and a second try loads it`, async ({ page }) => {
       await startWith(page, controls);
-      await page.goto('/homekit/landing');
+      await startAt(page, '/homekit/landing');
       await expect(page.getByText("Couldn't Load Your Home")).toBeVisible();
       await steer(page, { permission: 'authorized', failing: [] });
       await button(page, 'Try Again').click();
@@ -224,14 +168,12 @@ test.describe('when HomeKit refuses', () => {
   }
 });
 
-test('somebody who goes from HomeKit mode to the cloud home by the web header sees it live', async ({
-  page,
-  cloud,
-}) => {
-  await page.setViewportSize({ width: 1280, height: 800 });
-  await storeSignIn(page);
-  await openDevicesTab(page);
-  await page.locator('app-web-header').getByRole('button', { name: 'Maple Street' }).click();
-  const { id } = await cloud.named('IotSwitch', 'Reading Light');
-  await expect.poll(async () => JSON.stringify(await cloud.sockets())).toContain(`IotSwitch/${id}`);
+test.describe('on an Android phone', () => {
+  test.use({ phone: 'android' });
+
+  test('the login page does not offer HomeKit', async ({ page }) => {
+    await page.goto('/login');
+    await expect(page.locator('app-login').getByRole('button', { name: 'Sign Up' })).toBeVisible();
+    await expect(button(page, 'Use with HomeKit® Only')).toHaveCount(0);
+  });
 });

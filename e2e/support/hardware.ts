@@ -53,6 +53,10 @@ export class HardwareControls {
   holdButton = (id: string) => this.change(id, { isInSetUp: true });
   fail = (fault: Fault) => this.cloud.post('hardware/faults', fault);
 
+  saveHome = (id: string, members: { name?: string; isPrimary?: boolean }) =>
+    this.cloud.post(`hardware/homes/${id}`, members);
+  deleteHome = (id: string) => this.cloud.call(`hardware/homes/${id}`, { method: 'DELETE' });
+
   /** The requests that a device got since the last call of `forget`, oldest first. */
   received = (id: string): Promise<Received[]> => this.cloud.get(`hardware/devices/${id}/received`);
   forget = (id: string) => this.cloud.call(`hardware/devices/${id}/received`, { method: 'DELETE' });

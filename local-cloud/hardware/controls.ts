@@ -62,6 +62,11 @@ export function controlHardware(hardware: Hardware, method: string, path: string
       phone.join(body.ssid === undefined ? phone.ssid : body.ssid);
       return phone;
     }
+    case 'POST homes :id':
+      return hardware.homeKit.saveHome(id, body);
+    case 'DELETE homes :id':
+      hardware.homeKit.deleteHome(id);
+      return {};
     case 'POST faults':
       demand(body.path && typeof body.path === 'string', 'A fault needs a path.');
       findDevice(hardware, body.device);

@@ -6,6 +6,8 @@ import type { Fault } from './exchange.ts';
 import { Gen1Switch } from './gen1-switch.ts';
 import { Gen2Switch } from './gen2-switch.ts';
 import { addedToWorkingPanel, Hub, installedBreakers } from './hub.ts';
+import { HomeKitAccessory } from './homekit-accessory.ts';
+import { HomeKitHomes } from './homekit-homes.ts';
 import { Phone } from './phone.ts';
 import { VoiceDimmer } from './voice-dimmer.ts';
 
@@ -16,6 +18,7 @@ const kinds: Record<string, new (hardware: Hardware, id: string) => Device> = {
   bridge: Bridge,
   meter: Meter,
   hub: Hub,
+  'homekit-accessory': HomeKitAccessory,
   stranger: Stranger,
 };
 
@@ -42,6 +45,7 @@ export class Hardware {
   networks: readonly Network[] = demoNetworks;
   faults: Fault[] = [];
   readonly phones = new Map<string, Phone>();
+  readonly homeKit = new HomeKitHomes(this);
   private readonly known = new Map<string, Device>();
   private readonly timers = new Set<NodeJS.Timeout>();
 
@@ -66,6 +70,7 @@ export class Hardware {
     for (const { id, kind } of this.store.all(stateModel) as DeviceState[])
       this.known.set(id, new kinds[kind](this, id));
     for (const boxed of Object.values(boxedDevices)) if (!this.known.has(boxed.id)) this.add(boxed);
+    this.homeKit.start();
   }
 
   /** Ends all that goes on, and undoes what tests have set. */

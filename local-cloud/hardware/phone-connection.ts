@@ -2,6 +2,7 @@ import type { Connection } from 'sockjs';
 import type { Fields } from '../store.ts';
 import { parseJson } from './exchange.ts';
 import type { Hardware } from './hardware.ts';
+import { homeKitHomes, zeroConf } from './homekit-homes.ts';
 import { bluetoothLe } from './phone-bluetooth.ts';
 import { capacitorHttp } from './phone-http.ts';
 import { capacitorWifi, harlundWifiManager, wifiSettings } from './phone-wifi.ts';
@@ -15,7 +16,9 @@ const phonePlugins: Record<string, PhonePlugin> = {
   CapacitorHttp: capacitorHttp,
   CapacitorWifi: capacitorWifi,
   HarlundWifiManager: harlundWifiManager,
+  HomeKitHomes: homeKitHomes,
   WifiSettings: wifiSettings,
+  ZeroConf: zeroConf,
 };
 
 /** One page's socket: `{id, plugin, method, options}` in; `{id, result | error}` and `{plugin, event, data}` out. */

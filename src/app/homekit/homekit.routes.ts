@@ -1,5 +1,4 @@
 import { Routes } from '@angular/router';
-import { notBuilt } from '../ui/not-built/not-built.page';
 
 export const homekitRoutes: Routes = [
   {
@@ -10,16 +9,25 @@ export const homekitRoutes: Routes = [
     path: 'homekit/landing',
     loadChildren: () => import('./homekit-landing.routes').then((m) => m.homekitLandingRoutes),
   },
-  notBuilt('homekit/system-updates', 'HomekitSystemUpdatesPage'),
-  notBuilt('homekit/device-settings/:accessoryId', 'HomekitDeviceSettingsPage'),
-  notBuilt('homekit/device-advanced-settings/:accessoryId', 'HomekitDeviceAdvancedSettingsPage'),
-  notBuilt('homekit/enrollment/device-type-selection', 'HomekitEnrollmentDeviceTypeSelectionPage'),
-  notBuilt('homekit/enrollment/device-generation-selection', 'HomekitEnrollmentDeviceGenerationSelectionPage'),
-  notBuilt('homekit/enrollment/preflight-check', 'HomekitEnrollmentPreflightCheckPage'),
-  notBuilt('homekit/enrollment/preflight-help', 'HomekitEnrollmentPreflightHelpPage'),
-  notBuilt('homekit/enrollment/device-join', 'HomekitEnrollmentDeviceJoinPage'),
-  notBuilt('homekit/enrollment/setup-complete', 'HomekitEnrollmentSetupCompletePage'),
-  notBuilt('homekit/enrollment/select-bridge-peripheral', 'HomekitEnrollmentSelectBridgePeripheralPage'),
-  notBuilt('homekit/enrollment/select-wifi-bridge', 'HomekitEnrollmentSelectWifiBridgePage'),
-  notBuilt('homekit/enrollment/bridge-peripheral-join', 'HomekitEnrollmentBridgePeripheralJoinPage'),
+  {
+    path: 'homekit/enrollment',
+    loadChildren: () => import('./homekit-enrollment.routes').then((m) => m.homekitEnrollmentRoutes),
+  },
+  {
+    path: 'homekit/system-updates',
+    loadComponent: () =>
+      import('./pages/homekit-system-updates/homekit-system-updates.page').then((m) => m.HomekitSystemUpdatesPage),
+  },
+  {
+    path: 'homekit/device-settings/:accessoryId',
+    loadComponent: () =>
+      import('./pages/homekit-device-settings/homekit-device-settings.page').then((m) => m.HomekitDeviceSettingsPage),
+  },
+  {
+    path: 'homekit/device-advanced-settings/:accessoryId',
+    loadComponent: () =>
+      import('./pages/homekit-device-advanced-settings/homekit-device-advanced-settings.page').then(
+        (m) => m.HomekitDeviceAdvancedSettingsPage,
+      ),
+  },
 ];

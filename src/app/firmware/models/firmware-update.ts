@@ -1,3 +1,4 @@
+import { signal, WritableSignal } from '@angular/core';
 import { parseSemanticVersion, SemverContext } from '../../core/util/semver';
 import { firstAvailableProperty } from '../../core/util/values';
 import { DeviceFirmwareThreshold } from '../../devices/models/ota';
@@ -9,13 +10,15 @@ interface Versioned {
 /** Compares the firmware on a device with the one on offer. The installed version is read anew at every question. */
 export class FirmwareVersionContext {
   private readonly installed: SemverContext;
+  private readonly offered: WritableSignal<string>;
 
   constructor(
     readonly model: object,
     private readonly getModelVersion: () => string,
-    public availableVersion = '',
+    availableVersion = '',
   ) {
     this.installed = new SemverContext(getModelVersion);
+    this.offered = signal(availableVersion);
   }
 
   static fromIotSwitch = versionReader<Versioned>((device) => device.version);
@@ -24,6 +27,14 @@ export class FirmwareVersionContext {
 
   get currentVersion(): string {
     return this.getModelVersion();
+  }
+
+  get availableVersion(): string {
+    return this.offered();
+  }
+
+  set availableVersion(version: string) {
+    this.offered.set(version);
   }
 
   /** The phone has to send the firmware to such a device itself. */

@@ -16,6 +16,10 @@ export class DeviceFirmwareMetadataService {
     return this.getFirmwareMetadata('VANTRA_SMART', 'IotSwitch', device.serial);
   }
 
+  getFirmwareMetadataForHomeKit(): Promise<Firmware | undefined> {
+    return this.getFirmwareMetadata('HOMEKIT');
+  }
+
   private async getFirmwareMetadata(
     appId: string,
     modelType?: string,

@@ -1,7 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { getLoggerForName } from '../../core/util/logging';
-import { HomeKitFlowService } from './homekit-flow.service';
 import { VantraHomeKitAccessoryManagerService } from './vantra-home-kit-accessory-manager.service';
 
 const logger = getLoggerForName('HomekitExperienceStartupRouterService');
@@ -10,17 +9,16 @@ const logger = getLoggerForName('HomekitExperienceStartupRouterService');
 @Injectable({ providedIn: 'root' })
 export class HomekitExperienceStartupRouterService {
   private readonly navigation = inject(NavController);
-  private readonly flow = inject(HomeKitFlowService);
   private readonly manager = inject(VantraHomeKitAccessoryManagerService);
 
   async openHomekitExperienceFlow(): Promise<boolean> {
-    await this.flow.enableHomeKitFlow();
+    await this.manager.enableHomeKitFlow();
     const hasPermission = await this.manager.loadCachedPermissionStatus();
     return this.navigation.navigateForward(hasPermission ? '/homekit/landing' : '/homekit/onboarding');
   }
 
   ejectHomeKitExperienceFlow(): Promise<boolean> {
-    this.flow.disableHomeKitFlow().catch((error) => logger.warn('failed to disable homekit flow -> ', error));
+    this.manager.disableHomeKitFlow().catch((error) => logger.warn('failed to disable homekit flow -> ', error));
     return this.navigation.navigateRoot('/login');
   }
 }

@@ -1,154 +1,176 @@
 import { WebPlugin } from '@capacitor/core';
 import {
-  IotBridgeModelType,
-  isDimmableModel,
-  isIotBridgeModelType,
-  IotSwitchModelType as Model,
-} from '../../devices/models/device-models';
-import {
-  HMAccessory,
-  HMCharacteristic,
-  HMCharacteristicType,
-  HMDataPermissionStatus,
-  HMHome,
+  createHomeKitModelStateChange,
+  createHomeKitPluginApiStateChangeEvent,
+  HMModelChangeActionType,
+  HMSerializedModelName as Kind,
+  HMStateChangeEventType,
   HomeKitModelStateChange,
-} from '../models/homekit-records';
-import type { AccessoryAddress, HomeKitPluginApi } from './homekit-api-driver';
+} from '../models/hm-change-events';
+import { HMAccessoryState, HMCharacteristicState, HMDataPermissionStatus, HMHomeState } from '../models/hm-states';
+import {
+  AccessoryPath,
+  argumentNames,
+  CharacteristicPath,
+  HomeKitOperation,
+  HomeKitOperations,
+  homeKitOperations,
+} from '../models/homekit-plugin-api';
+import { MockHomeKitPluginApi } from '../models/mock-homekit-plugin-api';
 
-declare global {
-  interface Window {
-    simulatedPhone?: object;
+/** The page's side of a played phone: its way to the simulated hardware. */
+interface PhoneBridge {
+  /** Tests and the console steer HomeKit through `window.simulatedPhone.homeKit`, at any time. */
+  phone: { homeKit?: { permission?: HMDataPermissionStatus; failing?: HomeKitOperation[] } };
+  relay<T>(plugin: string, method: string, options: object): Promise<T>;
+  on<T>(plugin: string, event: string, listener: (data: T) => void): void;
+}
+
+interface AccessoryDescription {
+  accessory: HMAccessoryState;
+  characteristics: HMCharacteristicState[];
+}
+
+/** By the id of their characteristic. */
+type Values = Record<string, unknown>;
+
+const homes = 'HomeKitHomes';
+
+/** Plays an iPhone's HomeKit: what it has heard of the simulated hardware's homes, whom it tells, and the permission. */
+class SimulatedHomeKit extends MockHomeKitPluginApi {
+  /** The accessories whose characteristics all tell of their changes. */
+  private readonly notifyingScopes = new Set<string | undefined>();
+
+  constructor(private readonly bridge: PhoneBridge) {
+    super(() => {
+      throw new Error('the pretend HomeKit has no driver');
+    });
+  }
+
+  open(): Promise<void> {
+    const { bridge } = this;
+    bridge.on(homes, 'home', (home: HMHomeState) => this.tell(Kind.home, this.mockDbGenerateHome(home).toJSON()));
+    bridge.on(homes, 'accessory', (description: AccessoryDescription) => this.takeAccessory(description));
+    bridge.on(homes, 'values', (values: Values) => this.hear(values));
+    bridge.on(homes, 'gone', ({ kind, id }: { kind: Kind; id: string }) => {
+      this.database.mTableMap.get(kind)?.get(id)?.onRemoveFromDatabase();
+      this.tell(kind, { id }, HMModelChangeActionType.deleted);
+    });
+    return bridge.relay(homes, 'open', {});
+  }
+
+  override async hasHomeDataPermission() {
+    const status = this.bridge.phone.homeKit?.permission ?? HMDataPermissionStatus.authorized;
+    return { hasPermission: status === HMDataPermissionStatus.authorized, status };
+  }
+
+  override setAccessoryNotificationsEnabled(_homeId: string, accessoryId: string, enabled: boolean) {
+    return this.changeAccessory(accessoryId, { isNotificationEnabled: enabled });
+  }
+
+  override setAccessoryScopeNotificationsEnabled(homeId: string, accessoryId: string, enabled: boolean) {
+    this.notifyingScopes[enabled ? 'add' : 'delete'](accessoryId);
+    return super.setAccessoryScopeNotificationsEnabled(homeId, accessoryId, enabled);
+  }
+
+  override async setCharacteristicNotificationsEnabled(...[, , , id, enabled]: [...CharacteristicPath, boolean]) {
+    this.database.characteristics.get(id)?.updateState({ isNotificationEnabled: enabled });
+    return this.mockDbSerializeCharacteristic(id);
+  }
+
+  // What these change in a home comes as an event, before their reply.
+
+  override addAndSetupAccessories(homeId: string): Promise<unknown> {
+    return this.bridge.relay(homes, 'setUp', { homeId });
+  }
+
+  override removeAccessoryFromHome(...[, accessoryId]: AccessoryPath): Promise<void> {
+    return this.bridge.relay(homes, 'remove', { accessoryId });
+  }
+
+  override async updateAccessoryName(_homeId: string, accessoryId: string, name: string) {
+    await this.bridge.relay(homes, 'rename', { accessoryId, name });
+    return this.mockDbSerializeAccessory(accessoryId);
+  }
+
+  override async identifyAccessory(_homeId: string, accessoryId: string) {
+    await this.bridge.relay(homes, 'identify', { accessoryId });
+    return this.mockDbSerializeAccessory(accessoryId);
+  }
+
+  override async readAllAccessoryCharacteristics(_homeId: string, accessoryId: string) {
+    await this.askDevice('read', { accessoryId });
+    return this.mockDbSerializeAccessoryCharacteristics(accessoryId);
+  }
+
+  override async readCharacteristic(...[, accessoryId, , characteristicId]: CharacteristicPath) {
+    await this.askDevice('read', { accessoryId, characteristicId });
+    return this.mockDbSerializeCharacteristic(characteristicId);
+  }
+
+  override async writeCharacteristic(...[, accessoryId, , characteristicId, value]: [...CharacteristicPath, unknown]) {
+    await this.askDevice('write', { accessoryId, characteristicId, value });
+    return this.mockDbSerializeCharacteristic(characteristicId);
+  }
+
+  private async askDevice(method: string, options: object): Promise<void> {
+    for (const [id, value] of Object.entries(await this.bridge.relay<Values>(homes, method, options))) {
+      this.database.characteristics.get(id)?.updateState({ value });
+    }
+  }
+
+  private hear(values: Values): void {
+    for (const [id, value] of Object.entries(values)) {
+      const characteristic = this.database.characteristics.get(id);
+      if (!characteristic?.isNotificationEnabled && !this.notifyingScopes.has(characteristic?.accessoryId)) continue;
+      this.tell(Kind.characteristic, characteristic?.updateState({ value }).toJSON());
+    }
+  }
+
+  private takeAccessory({ accessory, characteristics }: AccessoryDescription): void {
+    const known = this.database.accessories.get(accessory.id)?.updateState(accessory);
+    if (!known) {
+      // The parts come first, so that the accessory gathers them once.
+      for (const characteristic of characteristics) this.mockDbGenerateCharacteristic(characteristic);
+      for (const id of new Set(characteristics.map(({ serviceId }) => serviceId))) {
+        const name = id.slice(accessory.id.length + 1);
+        this.mockDbGenerateService({ id, name, accessoryId: accessory.id, isPrimaryService: name === 'load' });
+      }
+    }
+    this.tell(Kind.accessory, (known ?? this.mockDbGenerateAccessory(accessory)).toJSON());
+  }
+
+  private tell(kind: Kind, value: HomeKitModelStateChange['value'], action?: HMModelChangeActionType): void {
+    const type = kind === Kind.home ? HMStateChangeEventType.homeManager : HMStateChangeEventType.accessory;
+    const change = createHomeKitModelStateChange(kind, value, action);
+    this.stateChangeSubject.next(createHomeKitPluginApiStateChangeEvent(type, [change]));
   }
 }
 
-/** Tests and the console steer the simulated homes through `window.simulatedPhone.homeKit`, at any time. */
-export interface SimulatedHomeKitControls {
-  permission?: HMDataPermissionStatus;
-  /** The operations that fail. */
-  failing?: (keyof HomeKitPluginApi)[];
-  /** Changes a record as its device or the Home app would, and tells the app. There once the app has used HomeKit. */
-  report?(change: HomeKitModelStateChange): void;
-}
-
-type Device = [name: string, model: string];
-
-const commonDevices: Device[] = [
-  ['Dining Room', Model.DIMMER_600W_GEN2],
-  ['Bedroom', Model.DIMMER_600W_GEN2],
-  ['Porch Light', Model.SWITCH_15A_GEN2],
-  ['Coffee Maker', Model.PLUG_MINI_GEN2],
-  ['Table Lamp', Model.PLUG_DIMMER_GEN2],
-];
-const otherDevices: Device[] = [
-  ['Hallway', Model.DIMMER_600W_HOMEKIT],
-  ['Chandelier', Model.DIMMER_1000W_HOMEKIT],
-  ['Garage', Model.SWITCH_15A_HOMEKIT],
-  ['Pantry', Model.SWITCH_15A_GEN2],
-];
-const bridgedDevices: Device[] = [
-  ['Upstairs Bridge', IotBridgeModelType.STANDARD],
-  ['Downstairs Bridge', IotBridgeModelType.STANDARD],
-  ['[Bridged] Stairs', Model.DIMMER_600W_2WIRE],
-  ['[Bridged] Attic', Model.SWITCH_15A_2WIRE],
-];
-
-/** Plays the phone's HomeKit in a browser: three homes of nine accessories, the last one with two bridges. */
-export class SimulatedHomeKit extends WebPlugin implements HomeKitPluginApi {
-  private readonly records = {
-    home: new Map<string, HMHome>(),
-    accessory: new Map<string, HMAccessory>(),
-    characteristic: new Map<string, HMCharacteristic>(),
-  };
-  /** The services whose characteristics tell of their changes. */
-  private readonly notifying = new Set<string>();
-  private readonly controls: SimulatedHomeKitControls;
-
-  constructor() {
+/** Takes each call's one record apart, as the native plugin would. */
+class SimulatedHomeKitPlugin extends WebPlugin {
+  constructor(homeKit: SimulatedHomeKit, bridge: PhoneBridge) {
     super();
-    const phone = (window.simulatedPhone ??= {}) as { homeKit?: SimulatedHomeKitControls };
-    this.controls = phone.homeKit ??= {};
-    this.controls.report = (change) => this.report(change);
-    [otherDevices, otherDevices, bridgedDevices].forEach((devices, number) => {
-      const id = `home-${number}`;
-      this.records.home.set(id, { id, name: `Home ${number}`, isPrimary: number === 0 });
-      [...commonDevices, ...devices].forEach((device, place) => this.addAccessory(id, place, device));
-    });
-  }
-
-  requestHomeDataPermission() {
-    const status = this.controls.permission ?? 'authorized';
-    return this.answer('requestHomeDataPermission', () => ({ hasPermission: status === 'authorized', status }));
-  }
-
-  getHomes() {
-    return this.answer('getHomes', () => ({ homes: [...this.records.home.values()] }));
-  }
-
-  getHomeConfiguration({ homeId }: { homeId: string }) {
-    return this.answer('getHomeConfiguration', () => ({
-      home: this.records.home.get(homeId),
-      accessories: [...this.records.accessory.values()].filter((accessory) => accessory.homeId === homeId),
-    }));
-  }
-
-  getAccessoryConfiguration({ accessoryId }: AccessoryAddress) {
-    return this.answer('getAccessoryConfiguration', () => ({ characteristics: this.characteristicsOf(accessoryId) }));
-  }
-
-  setAccessoryScopeNotificationsEnabled({ accessoryId, enabled }: AccessoryAddress & { enabled: boolean }) {
-    return this.answer('setAccessoryScopeNotificationsEnabled', () => {
-      this.notifying[enabled ? 'add' : 'delete'](serviceOf(accessoryId));
-      return this.read(accessoryId);
-    });
-  }
-
-  readAllAccessoryCharacteristics({ accessoryId }: AccessoryAddress) {
-    return this.answer('readAllAccessoryCharacteristics', () => this.read(accessoryId));
-  }
-
-  writeCharacteristic({ characteristicId, value }: { characteristicId: string; value: unknown }) {
-    return this.answer<{ characteristic: HMCharacteristic }>('writeCharacteristic', () => ({
-      characteristic: Object.assign(this.records.characteristic.get(characteristicId)!, { value }),
-    }));
-  }
-
-  /** Replies are copies, like all that crosses the bridge to a phone. */
-  private async answer<T>(operation: keyof HomeKitPluginApi, reply: () => T): Promise<T> {
-    if (this.controls.failing?.includes(operation)) throw new Error(`${operation} failed`);
-    return structuredClone(reply());
-  }
-
-  private read(accessoryId: string) {
-    return { characteristics: this.characteristicsOf(accessoryId).map((characteristic) => ({ characteristic })) };
-  }
-
-  private characteristicsOf(accessoryId: string): HMCharacteristic[] {
-    return [...this.records.characteristic.values()].filter(({ serviceId }) => serviceId === serviceOf(accessoryId));
-  }
-
-  private report(change: HomeKitModelStateChange): void {
-    const { modelName, action, value } = change;
-    const table: Map<string, HomeKitModelStateChange['value']> = this.records[modelName];
-    const record = { ...table.get(value.id), ...value };
-    if (action === 'deleted') table.delete(value.id);
-    else table.set(value.id, record);
-    if (modelName === 'characteristic' && !this.notifying.has(record.serviceId!)) return;
-    this.notifyListeners('stateChange', { changes: [structuredClone(change)] });
-  }
-
-  private addAccessory(homeId: string, place: number, [name, model]: Device): void {
-    const id = `${homeId}-accessory-${place}`;
-    const addCharacteristic = (kind: keyof typeof HMCharacteristicType, value: number) => {
-      const characteristicType = HMCharacteristicType[kind];
-      const record = { id: `${id}-${kind}`, serviceId: serviceOf(id), characteristicType, value };
-      this.records.characteristic.set(record.id, record);
-    };
-    this.records.accessory.set(id, { id, homeId, name, model, isReachable: true });
-    if (!isIotBridgeModelType(model)) addCharacteristic('PowerState', place % 2 ? 0 : 1);
-    if (isDimmableModel(model)) addCharacteristic('Brightness', 40 + place * 5);
+    homeKit.onStateChange().subscribe((event) => this.notifyListeners('stateChange', event));
+    for (const name of homeKitOperations) {
+      (this as unknown as HomeKitOperations)[name] = async (options) => {
+        if (bridge.phone.homeKit?.failing?.includes(name)) throw new Error(`${name} failed`);
+        const args = argumentNames[name].map((argument) => (options as Values)[argument]);
+        return (homeKit as unknown as HomeKitOperations)[name](...args);
+      };
+    }
   }
 }
 
-function serviceOf(accessoryId: string): string {
-  return `${accessoryId}-srv-1`;
+let playing: Promise<WebPlugin> | undefined;
+
+/** The first calls may all ask for the plugin at once, and have to get the same one. */
+export function playHomeKit(): Promise<WebPlugin> {
+  return (playing ??= (async () => {
+    const bridge = (window as { phoneBridge?: PhoneBridge }).phoneBridge;
+    if (!bridge) throw 'unimplemented';
+    const homeKit = new SimulatedHomeKit(bridge);
+    await homeKit.open();
+    return new SimulatedHomeKitPlugin(homeKit, bridge);
+  })());
 }

@@ -1,54 +1,80 @@
 import { TestBed } from '@angular/core/testing';
 import { buildEnvironment } from '../../../environments/build';
 import { sleep } from '../../core/util/async';
+import { BridgeNodeEnrollState } from '../../devices/models/bridge-node';
 import { OnOffState } from '../../devices/models/on-off-state';
+import { DeviceFirmwareMetadataService } from '../../firmware/services/device-firmware-metadata.service';
+import { AppSessionService } from '../../session/app-session.service';
 import { HcsAppManagerService } from '../../session/hcs-app-manager.service';
-import { HMCharacteristic, HMCharacteristicType } from '../models/homekit-records';
-import { HomeKitApiDriver } from './homekit-api-driver';
+import { BridgeNodeCharacteristicType as Node, OtaCharacteristicType } from '../models/accessory-property-bindings';
+import {
+  createHomeKitModelStateChange,
+  createHomeKitPluginApiStateChangeEvent,
+  HMSerializedModelName as Kind,
+  HMStateChangeEventType,
+} from '../models/hm-change-events';
+import { HMCharacteristicType } from '../models/hm-characteristic-type';
+import { HMDataPermissionStatus } from '../models/hm-states';
+import { HomekitEnrollmentApiService } from './homekit-enrollment-api.service';
 import { HomeKitFlowService } from './homekit-flow.service';
-import { SimulatedHomeKit, SimulatedHomeKitControls } from './simulated-homekit';
+import { MockableHomeKitApiDriver } from './mockable-homekit-api-driver';
 import { VantraHomeKitAccessoryManagerService } from './vantra-home-kit-accessory-manager.service';
 
 const { ON, OFF } = OnOffState;
+const { SUCCEEDED, FAILED } = BridgeNodeEnrollState;
+const lampId = 'home-0-room-0-accessory-0';
+const bridgeId = 'home-2-room-1-accessory-2';
+const nodeId = 'home-2-room-2-accessory-1';
 
 function setUp() {
-  const controls: SimulatedHomeKitControls = {};
-  Object.assign(window, { simulatedPhone: { homeKit: controls } });
-  const phone = new SimulatedHomeKit();
   TestBed.configureTestingModule({
     providers: [
-      { provide: HomeKitApiDriver, useValue: phone },
+      { provide: AppSessionService, useValue: { waitForBootstrap: async () => undefined } },
       { provide: HomeKitFlowService, useValue: { enableHomeKitFlow: async () => true } },
       { provide: HcsAppManagerService, useValue: { initialize: () => Promise.reject('no cloud') } },
+      { provide: DeviceFirmwareMetadataService, useValue: { getFirmwareMetadataForHomeKit: async () => undefined } },
     ],
   });
+  const phone = TestBed.inject(MockableHomeKitApiDriver).mockApi;
   const manager = TestBed.inject(VantraHomeKitAccessoryManagerService);
-  const load = async () => {
-    await manager.initialize();
-    const accessories = await manager.getAccessoriesForHome(manager.currentHome!);
-    await sleep(0);
-    return accessories;
-  };
-  return { controls, phone, manager, load };
-}
+  vi.spyOn(phone, 'readCharacteristic').mockImplementation(async (...path) =>
+    phone.mockDbSerializeCharacteristic(path[3]),
+  );
+  const give = (accessoryId: string, id: string, characteristicType: string, value?: unknown) =>
+    phone.mockDbGenerateCharacteristic({ id, serviceId: `${accessoryId}-srv-1`, characteristicType, value });
+  give(lampId, 'power', HMCharacteristicType.PowerState, 1);
+  give(bridgeId, 'id', Node.NODE_ENROLL_ID);
+  give(bridgeId, 'state', Node.NODE_ENROLL_STATE, SUCCEEDED);
 
-const power = (value: unknown): HMCharacteristic => ({
-  id: 'home-0-accessory-0-PowerState',
-  serviceId: 'home-0-accessory-0-srv-1',
-  characteristicType: HMCharacteristicType.PowerState,
-  value,
-});
+  return {
+    phone,
+    manager,
+    give,
+    async load(homeId = 'home-0') {
+      await manager.initialize();
+      manager.currentHome = manager.homeManager.getHomeById(homeId);
+      const accessories = await manager.getAccessoriesForCurrentHome();
+      await (vi.isFakeTimers() ? vi.advanceTimersByTimeAsync(0) : sleep(0));
+      return accessories;
+    },
+    report(kind: Kind, value: { id: string; [field: string]: unknown }) {
+      const changes = [createHomeKitModelStateChange(kind, value)];
+      phone.stateChangeSubject.next(createHomeKitPluginApiStateChangeEvent(HMStateChangeEventType.accessory, changes));
+    },
+  };
+}
 
 afterEach(() => {
   vi.useRealTimers();
   localStorage.clear();
-  delete window.simulatedPhone;
 });
 
-it('has no simulated homes in a production build', async () => {
+it('has no pretend homes in a production build', async () => {
   buildEnvironment.production = true;
   onTestFinished(() => void (buildEnvironment.production = false));
-  await expect(new HomeKitApiDriver().getHomes()).rejects.toBe('unimplemented');
+  const { manager } = setUp();
+  await manager.enableHomeKitFlow();
+  await expect(manager.loadHomes()).rejects.toBe('unimplemented');
 });
 
 it.each([
@@ -57,47 +83,47 @@ it.each([
   ['a question left open is given up', 'unauthorized', false, 5],
 ] as const)('permission: %s', async (_, answer, isGranted, requests) => {
   vi.useFakeTimers();
-  const { controls, phone, manager } = setUp();
-  const request = vi.spyOn(phone, 'requestHomeDataPermission');
-  controls.permission = 'unauthorized';
-  const result = manager.requireAccess();
+  const { phone, manager } = setUp();
+  let status = HMDataPermissionStatus.unauthorized;
+  const request = vi
+    .spyOn(phone, 'requestHomeDataPermission')
+    .mockImplementation(async () => ({ status, hasPermission: status === HMDataPermissionStatus.authorized }));
+  const starts = Promise.all([manager.initialize(), manager.initialize()]);
   await vi.advanceTimersByTimeAsync(3000);
-  controls.permission = answer;
+  status = HMDataPermissionStatus[answer];
   await vi.advanceTimersByTimeAsync(20_000);
 
-  expect([await result, await manager.loadCachedPermissionStatus()]).toEqual([isGranted, isGranted]);
+  expect([...(await starts), await manager.loadCachedPermissionStatus()]).toEqual([isGranted, isGranted, isGranted]);
   expect(request).toHaveBeenCalledTimes(requests);
 });
 
 it('takes the primary home when the preferred one is gone', async () => {
   localStorage.setItem('homekit$preferredHomeId', 'sold');
-  const { controls, manager } = setUp();
-  controls.report!({ modelName: 'home', action: 'saved', value: { id: 'home-0', isPrimary: false } });
-  controls.report!({ modelName: 'home', action: 'saved', value: { id: 'home-1', isPrimary: true } });
+  const { phone, manager } = setUp();
+  phone.database.homes.forEach((home) => home.updateState({ isPrimary: home.id === 'home-1' }));
   await manager.initialize();
   expect(manager.currentHome?.id).toBe('home-1');
 });
 
 it('drops the accessories that a home no longer lists, and loads the rest although one fails', async () => {
   const { phone, manager, load } = setUp();
-  const accessories = [{ id: 'broken' }, { id: 'home-0-accessory-0' }];
   await load();
-  vi.spyOn(phone, 'getHomeConfiguration').mockResolvedValue({ home: undefined, accessories });
-  vi.spyOn(phone, 'getAccessoryConfiguration').mockRejectedValueOnce('no answer');
+  const accessories = [{ id: 'broken' }, { id: lampId }] as never;
+  phone.database.characteristics.upsertState({ id: 'power', value: 0 });
+  vi.spyOn(phone, 'getHomeConfiguration').mockResolvedValue({ accessories });
   await load();
-  expect(manager.accessoriesOf(manager.currentHome).map(({ name, power }) => [name, power])).toEqual([
-    ['Dining Room', ON],
-    ['', undefined],
+  expect(manager.accessoriesOf(manager.currentHome).map(({ id, power }) => [id, power])).toEqual([
+    [lampId, OFF],
+    ['broken', undefined],
   ]);
 });
 
 it('asks an accessory anew that is back in reach', async () => {
-  const { controls, load } = setUp();
-  controls.failing = ['setAccessoryScopeNotificationsEnabled'];
+  const { phone, load, report } = setUp();
   const [lamp] = await load();
-  controls.report!({ modelName: 'accessory', action: 'saved', value: { id: lamp.id, isReachable: false } });
-  controls.report!({ modelName: 'characteristic', action: 'saved', value: power(0) });
-  controls.report!({ modelName: 'accessory', action: 'saved', value: { id: lamp.id, isReachable: true } });
+  report(Kind.accessory, { id: lampId, isReachable: false });
+  phone.database.characteristics.upsertState({ id: 'power', value: 0 });
+  report(Kind.accessory, { id: lampId, isReachable: true });
   await vi.waitFor(() => expect(lamp.power).toBe(OFF));
 });
 
@@ -107,9 +133,9 @@ it.each([
   [false, OFF],
   [null, undefined],
 ])('reads the power value %j as %s', async (value, expected) => {
-  const { controls, load } = setUp();
+  const { load, report } = setUp();
   const [lamp] = await load();
-  controls.report!({ modelName: 'characteristic', action: 'saved', value: power(value) });
+  report(Kind.characteristic, { id: 'power', value });
   expect(lamp.power).toBe(expected);
 });
 
@@ -118,7 +144,7 @@ it('shows the last of two quick taps until it fails, then what the first one did
   const [lamp] = await load();
   let refuse!: () => void;
   vi.spyOn(phone, 'writeCharacteristic')
-    .mockResolvedValueOnce({ characteristic: power(0) })
+    .mockImplementationOnce(() => phone.mockDbCreateCharacteristicValueResponse('power', 0))
     .mockReturnValueOnce(new Promise((_, reject) => (refuse = reject)));
 
   const first = lamp.setPowerState(OFF);
@@ -129,4 +155,81 @@ it('shows the last of two quick taps until it fails, then what the first one did
   refuse();
   await second;
   expect(lamp.power).toBe(OFF);
+});
+
+it('offers the cloud road alone where the cloud has no firmware, and reads "1.10" as a version', async () => {
+  const { phone, manager, load, give } = setUp();
+  const makers = { manufacturer: 'Harlund Manufacturing Co.', firmwareVersion: '1.9.0' };
+  const [first, second, third] = phone.database.accessories.values();
+  first.updateState({ ...makers, model: 'QDM02' });
+  second.updateState({ ...makers, model: 'QDM03' });
+  third.updateState({ ...makers, model: 'QDM02', isReachable: false });
+  give(lampId, 'downloaded', OtaCharacteristicType.DOWNLOADED_VERSION, '1.10');
+  await load();
+  const contexts = await manager.getUpdatableHarlundDevicesInCurrentHome();
+  expect(contexts.map((each) => [each.isCloudOtaEnabled, each.updateVersion, each.updateAvailable])).toEqual([
+    [true, '1.10.0', true],
+    [false, '', false],
+  ]);
+});
+
+describe('a bridge', () => {
+  it.each([
+    ['a success', SUCCEEDED, true],
+    ['a failure', FAILED, false],
+    ['nothing but what an earlier command left', undefined, 'TimeoutError'],
+  ])('that reports %s before its reply', async (_, outcome, result) => {
+    vi.useFakeTimers();
+    const { phone, manager, load, give, report } = setUp();
+    give(nodeId, 'serial', HMCharacteristicType.SerialNumber, '1000');
+    await load('home-2');
+    const write = vi.spyOn(phone, 'writeCharacteristic').mockImplementation(async (...[, , , id]) => {
+      if (id === 'state' && outcome) report(Kind.characteristic, { id, value: outcome });
+      return phone.mockDbSerializeCharacteristic(id);
+    });
+    const removal = manager.removeAccessoryById(nodeId).catch((error: Error) => error.name);
+    await vi.advanceTimersByTimeAsync(30_000);
+
+    expect([await removal, manager.accessories.has(nodeId)]).toEqual([result, result !== true]);
+    expect(write.mock.calls.map((call) => call.slice(3))).toEqual([
+      ['id', '1000'],
+      ['state', 2],
+    ]);
+  });
+
+  it('is told nothing about a device without a serial', async () => {
+    const { phone, manager, load, give } = setUp();
+    give(nodeId, 'serial', HMCharacteristicType.SerialNumber);
+    await load('home-2');
+    const write = vi.spyOn(phone, 'writeCharacteristic');
+    await expect(manager.removeAccessoryById(nodeId)).rejects.toMatch('no serial');
+    expect(write).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    ['text with a stray character', '\u00ff[{"id":"A","rssi":-35}]', [{ id: 'A', rssi: 100, rssiRaw: -35, bridgeId }]],
+    ['a record with bad entries', { a: { id: 'A' }, b: { id: 7 }, c: null }, [{ id: 'A', bridgeId }]],
+    ['text that is no JSON', 'busy', []],
+    ['nothing', undefined, []],
+  ])('whose scan list is %s', async (_, value, entries) => {
+    const { manager, load, give } = setUp();
+    give(bridgeId, 'list', Node.NODE_SCAN_LIST, value);
+    await load('home-2');
+    expect(await manager.accessories.get(bridgeId)!.getNodeScanList()).toEqual(entries);
+  });
+});
+
+it('lets one accessory setup run at a time, for minutes, and reports its success although the reload fails', async () => {
+  vi.useFakeTimers();
+  const { phone, load } = setUp();
+  const api = TestBed.inject(HomekitEnrollmentApiService);
+  await expect(api.runHomeKitAccessoryWizard()).rejects.toBe('INVALID_HOME_SELECTION');
+  await load();
+  vi.spyOn(phone, 'addAndSetupAccessories').mockImplementation(() => sleep(120_000));
+  vi.spyOn(phone, 'getHomeConfiguration').mockRejectedValue('no answer');
+
+  const setup = api.runHomeKitAccessoryWizard();
+  await expect(api.runHomeKitAccessoryWizard()).rejects.toBe('ALREADY_IN_PROGRESS');
+  await vi.advanceTimersByTimeAsync(123_000);
+  await expect(setup).resolves.toBeUndefined();
 });

@@ -1,16 +1,28 @@
-import { inject, Injectable } from '@angular/core';
-import { firstValueFrom, Subject } from 'rxjs';
+import { DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { filter, firstValueFrom, Subject, timeout } from 'rxjs';
+import { buildEnvironment } from '../../../environments/build';
+import { AppPlatform } from '../../core/platform/app-platform';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
-import { mapAsync, regardless } from '../../core/util/async';
-import { liveRecord } from '../../core/util/live-record';
+import { regardless } from '../../core/util/async';
 import { getLoggerForName } from '../../core/util/logging';
-import { StringPivotMap } from '../../core/util/pivot-map';
 import { retryLoopObservable } from '../../core/util/retry';
+import { jsonStringifySafe } from '../../core/util/values';
+import type { FirmwareUpdateContext } from '../../firmware/models/firmware-update';
+import { DeviceFirmwareMetadataService } from '../../firmware/services/device-firmware-metadata.service';
+import { AppSessionService } from '../../session/app-session.service';
 import { HcsAppManagerService } from '../../session/hcs-app-manager.service';
-import type { HMAccessory, HMHome, HomeKitModelStateChange } from '../models/homekit-records';
-import { HarlundHomeKitAccessory } from './harlund-homekit-accessory';
-import { HomeKitApiDriver } from './homekit-api-driver';
+import { isAnnouncementOf } from '../models/announcement-match';
+import { HarlundHomeKitAccessory } from '../models/harlund-homekit-accessory';
+import type { HMAccessory } from '../models/hm-accessory';
+import { changesOf, HMSerializedModelName, HomeKitPluginApiStateChangeEvent } from '../models/hm-change-events';
+import type { HMHome } from '../models/hm-home';
+import { HMDataPermissionStatus } from '../models/hm-states';
+import { HomeKitCustomAccessoryManager } from '../models/homekit-custom-accessory-manager';
+import type { PermissionReply } from '../models/homekit-plugin-api';
+import { AccessoryFollower } from './accessory-follower';
 import { HomeKitFlowService } from './homekit-flow.service';
+import { MockableHomeKitApiDriver } from './mockable-homekit-api-driver';
+import { NetworkApiDiscoveryService } from './network-api-discovery.service';
 
 const logger = getLoggerForName('VantraHomeKitAccessoryManagerService');
 
@@ -20,157 +32,266 @@ const permissionAttempts = { max: 5, delay: 2000 };
 
 /** The phone's HomeKit homes and their accessories, kept live, and the permission to see them. */
 @Injectable({ providedIn: 'root' })
-export class VantraHomeKitAccessoryManagerService {
-  private readonly driver = inject(HomeKitApiDriver);
+export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessoryManager<HarlundHomeKitAccessory> {
+  static readonly ERR_ACCESSORY_DOES_NOT_EXIST = 'ERR_ACCESSORY_DOES_NOT_EXIST';
+
+  private readonly session = inject(AppSessionService);
   private readonly flow = inject(HomeKitFlowService);
   private readonly features = inject(HcsAppManagerService);
+  private readonly discovery = inject(NetworkApiDiscoveryService);
+  private readonly firmware = inject(DeviceFirmwareMetadataService);
   private readonly storage = inject(NativeStorageService).serializationContext.createSubContext('homekit$');
   private readonly hasPermission = this.storage.createEntry('hasHomeKitDataPermission').createTransform<boolean>();
-  private readonly preferredHomeId = this.storage.createEntry('preferredHomeId');
-  private readonly homeTable = new StringPivotMap<HMHome>();
+  private readonly preferredHome = this.storage.createEntry('preferredHomeId');
+  private readonly follower = new AccessoryFollower();
   private readonly currentHomeReplaced = new Subject<void>();
-  private didInitialize = false;
-  private isListening = false;
+  private readonly isInitialized = signal(false);
+  private readonly loadedHomes = new WeakSet<HMHome>();
   private start?: Promise<boolean>;
 
-  /** Of all the homes that were loaded. */
-  readonly accessories = new StringPivotMap<HarlundHomeKitAccessory>();
+  protected override onCreate = (record: HMAccessory) => new HarlundHomeKitAccessory(record);
+
   /** Another home has become the current one without the person's choice, and may not be loaded yet. */
   readonly onCurrentHomeReplaced = this.currentHomeReplaced.asObservable();
 
-  get homes(): HMHome[] {
-    return this.homeTable.values();
+  constructor() {
+    super(inject(MockableHomeKitApiDriver));
+    this.homeManager.changes.subscribe((event) => this.onStateChange(event));
+    inject(DestroyRef).onDestroy(() => this.destroy());
   }
 
-  /** The home that the person chose last, else the phone's primary home, else the first. */
-  get currentHome(): HMHome | undefined {
-    const homes = this.homeTable;
-    return homes.get(this.preferredHomeId.value) ?? homes.find((home) => home.isPrimary) ?? homes.head();
+  // The mode and its start
+
+  get isMocked(): boolean {
+    return this.homeManager.driver.isMocked;
   }
 
-  updateCurrentHome(home: HMHome): void {
-    this.preferredHomeId.save(home.id).catch((error) => logger.error('failed to update preferred home id: ', error));
+  get didInitialize(): boolean {
+    return this.isInitialized();
   }
 
-  async loadCachedPermissionStatus(): Promise<boolean> {
-    return (await this.hasPermission.lazyLoad()) === true;
+  get isHomeKitFlowActive(): boolean {
+    return this.flow.isHomeKitFlowActive;
   }
 
-  /** Asks the phone unless the permission was given before. A refusal gives false. */
-  async requireAccess(): Promise<boolean> {
-    if (await this.loadCachedPermissionStatus()) return true;
-    const attempts = retryLoopObservable(() => this.requestPermission(), permissionAttempts);
-    const isGranted = await regardless(firstValueFrom(attempts), false);
-    if (isGranted) await this.hasPermission.save(true);
-    else logger.warn('failed to obtain home data permissions!');
-    return isGranted;
+  async enableHomeKitFlow(): Promise<boolean> {
+    this.homeManager.driver.setMocked(!buildEnvironment.production && !AppPlatform.isNativeShell);
+    await this.flow.enableHomeKitFlow();
+    await this.loadPreferredHomeId();
+    return true;
+  }
+
+  disableHomeKitFlow(): Promise<boolean> {
+    return this.flow.disableHomeKitFlow();
   }
 
   /** Turns HomeKit mode on and loads the homes, once unless forced. After a failure the permission is asked anew. */
   async initialize(forceReload = false): Promise<boolean> {
-    await this.flow.enableHomeKitFlow();
-    if (this.didInitialize && !forceReload) return true;
+    await this.enableHomeKitFlow();
+    if (this.didInitialize && !forceReload && !this.start) return true;
     this.start ??= this.startUp().finally(() => (this.start = undefined));
-    return (this.didInitialize = await this.start);
+    this.isInitialized.set(await this.start);
+    return this.didInitialize;
   }
 
-  accessoriesOf(home: HMHome | undefined): HarlundHomeKitAccessory[] {
-    return home ? this.accessories.filter(({ source }) => source.homeId === home.id) : [];
+  /** For a page that may have been opened by its address. Rejects unless the current home's accessories are known. */
+  async waitForCurrentHome(): Promise<void> {
+    await this.session.waitForBootstrap();
+    if (!(await this.initialize())) throw 'no access to the homes';
+    if (!this.currentHome || !this.loadedHomes.has(this.currentHome)) await this.getAccessoriesForCurrentHome();
   }
 
-  /** Ends with what the phone knows of them. The accessories themselves can be slow, and are asked afterwards. */
-  async getAccessoriesForHome(home: HMHome): Promise<HarlundHomeKitAccessory[]> {
-    const reply = await this.driver.getHomeConfiguration({ homeId: home.id });
-    Object.assign(home, reply.home);
-    const listed = (reply.accessories ?? []).map((record) => this.takeAccessory({ ...record, homeId: home.id }));
-    this.accessories.removeMany(this.accessoriesOf(home).filter((accessory) => !listed.includes(accessory)));
-    await this.follow(listed);
-    return listed;
+  override reset(): void {
+    this.follower.reset();
+    super.reset();
   }
 
   openHomeApp(): void {
     window.open(homeAppUrl, '_blank', 'noopener');
   }
 
-  private async requestPermission(): Promise<boolean> {
-    const answer = await this.driver.requestHomeDataPermission();
-    if (!answer || answer.status === 'unauthorized') throw answer;
-    return answer.hasPermission;
+  // The permission
+
+  async loadCachedPermissionStatus(): Promise<boolean> {
+    return (await this.hasPermission.lazyLoad()) === true;
+  }
+
+  async markPermissionStatusActive(): Promise<void> {
+    await this.hasPermission.save(true);
+  }
+
+  async markPermissionStatusDisabled(): Promise<void> {
+    await this.hasPermission.save(false);
+  }
+
+  /** Asks the phone unless the permission was given before. A refusal gives false. */
+  async requireAccess(): Promise<boolean> {
+    if (await this.loadCachedPermissionStatus()) return true;
+    const isGranted = await this.waitForUserToGrantAccessIfNecessary();
+    if (isGranted) await this.markPermissionStatusActive();
+    else logger.warn('failed to obtain home data permissions!');
+    return isGranted;
+  }
+
+  async waitForUserToGrantAccessIfNecessary(): Promise<boolean> {
+    const attempts = retryLoopObservable(() => this.assertHasDiagnosableHomeDataPermission(), permissionAttempts);
+    const isGranted = (await regardless(firstValueFrom(attempts)))?.hasPermission === true;
+    if (isGranted) await this.homeManager.registerStateChangeListener();
+    return isGranted;
+  }
+
+  /** Rejects while the phone's question is open. */
+  async assertHasDiagnosableHomeDataPermission(): Promise<PermissionReply> {
+    const answer = await this.homeManager.requestHomeDataPermission();
+    if (!answer || answer.status === HMDataPermissionStatus.unauthorized) throw answer;
+    return answer;
+  }
+
+  // Homes
+
+  get preferredHomeId(): string | undefined {
+    return this.preferredHome.value;
+  }
+
+  set preferredHomeId(id: string) {
+    this.preferredHome.save(id).catch((error) => logger.error('failed to update preferred home id: ', error));
+  }
+
+  loadPreferredHomeId(): Promise<string | undefined> {
+    return this.preferredHome.lazyLoad();
+  }
+
+  override async loadHomes(): Promise<HMHome[]> {
+    const homes = await super.loadHomes();
+    this.choosePreferredHome();
+    return homes;
+  }
+
+  /** Unlike setting `currentHome`, this remembers the choice. */
+  updateCurrentHome(home: HMHome | undefined): void {
+    if (!home) return;
+    this.preferredHomeId = home.id;
+    this.currentHome = home;
+  }
+
+  // Accessories
+
+  /** Of the current home alone: a device is added to the home on screen. */
+  get iotBridges(): HarlundHomeKitAccessory[] {
+    return this.accessoriesOf(this.currentHome).filter((accessory) => accessory.isIotBridgeModelType);
+  }
+
+  get hasEnrolledIotBridge(): boolean {
+    return this.iotBridges.length > 0;
+  }
+
+  /** Those known now, without asking the phone. */
+  accessoriesOf(home: HMHome | undefined): HarlundHomeKitAccessory[] {
+    return home ? this.accessories.filter(({ source }) => source.homeId === home.id) : [];
+  }
+
+  /** Ends with the list. The accessories' values follow in the background. */
+  override async getAccessoriesForHome(home: HMHome | undefined): Promise<HarlundHomeKitAccessory[]> {
+    const accessories = await super.getAccessoriesForHome(home);
+    this.loadedHomes.add(home!);
+    this.follower.follow(accessories);
+    return accessories;
+  }
+
+  async getHarlundAccessoriesForHome(home: HMHome | undefined): Promise<HarlundHomeKitAccessory[]> {
+    return (await this.getAccessoriesForHome(home)).filter((accessory) => accessory.isHarlundAccessory);
+  }
+
+  getAllHarlundAccessoriesInCurrentHome(): Promise<HarlundHomeKitAccessory[]> {
+    return this.getHarlundAccessoriesForHome(this.currentHome);
+  }
+
+  async getReachableHarlundDevicesInCurrentHome(): Promise<HarlundHomeKitAccessory[]> {
+    return (await this.getAllHarlundAccessoriesInCurrentHome()).filter((accessory) => accessory.isReachable);
+  }
+
+  /** Where the cloud has no firmware for the first generation, that has no update. */
+  async getUpdatableHarlundDevicesInCurrentHome(): Promise<FirmwareUpdateContext[]> {
+    const accessories = (await this.getReachableHarlundDevicesInCurrentHome()).filter(({ isUpdatable }) => isUpdatable);
+    const firmware = await this.firmware.getFirmwareMetadataForHomeKit();
+    return accessories.map((accessory) => accessory.toUpdateContext(firmware?.version ?? ''));
+  }
+
+  /** Waits for the accessory to announce itself, after which its `localIP` is known. */
+  async loadLocalNetworkInfoForAccessoryById(id: string, timeoutMs = 30_000): Promise<HarlundHomeKitAccessory> {
+    const accessory = this.require(id, VantraHomeKitAccessoryManagerService.ERR_ACCESSORY_DOES_NOT_EXIST);
+    // One that was renamed in its home announces its own name still.
+    if (accessory.customName === undefined) await regardless(accessory.nameProperty.read());
+    const others = this.accessories.filter((other) => other.id !== id);
+    const sightings = this.discovery.scanForHomeKitAccessoryServices().pipe(
+      filter(({ action, service }) => action !== 'removed' && !!service?.ipv4Addresses?.length),
+      filter(({ service }) => isAnnouncementOf(service.name, accessory, others)),
+      timeout(timeoutMs),
+    );
+    accessory.networkServiceInfo = (await firstValueFrom(sightings)).service;
+    return accessory;
+  }
+
+  /** A bridged one is removed by its bridge: false when that reports a failure. */
+  async removeAccessoryById(id: string, timeoutMs = 30_000): Promise<boolean> {
+    const accessory = this.require(id, 'invalid_accessory_id');
+    if (accessory.isBridged) {
+      const bridge = this.getParentBridgeAccessoryOf(accessory);
+      if (!bridge) {
+        logger.warn('no bridge for accessory: ', id);
+        throw 'parent_accessory_not_found';
+      }
+      if (!(await bridge.removePeripheralAccessory(accessory, timeoutMs))) return false;
+    } else {
+      await accessory.removeFromHome();
+    }
+    this.accessories.delete(id);
+    return true;
+  }
+
+  private require(id: string, failure: string): HarlundHomeKitAccessory {
+    const accessory = this.accessories.get(id);
+    if (accessory) return accessory;
+    logger.warn('no such accessory for id: ', id);
+    throw failure;
   }
 
   private async startUp(): Promise<boolean> {
     try {
       // Without the permission the phone lists no homes, which is not to say that it has none.
       if (!(await this.requireAccess())) return false;
-      await this.preferredHomeId.lazyLoad();
-      await this.listen();
-      const { homes } = await this.driver.getHomes();
-      this.accessories.clear();
-      this.homeTable.resetMany(homes);
+      this.reset();
+      await this.homeManager.registerStateChangeListener();
+      await this.loadHomes();
       await this.features.initialize().catch((error) => logger.warn('could not load the feature records: ', error));
       return true;
     } catch (error) {
       logger.error('could not load the homes: ', error);
-      await regardless(this.hasPermission.save(false));
+      await regardless(this.markPermissionStatusDisabled());
       return false;
     }
   }
 
-  private async listen(): Promise<void> {
-    if (this.isListening) return;
-    await this.driver.addListener('stateChange', ({ changes }) => {
-      const formerHome = this.currentHome;
-      changes?.forEach((change) => change?.value && this.apply(change));
-      if (this.currentHome !== formerHome) this.currentHomeReplaced.next();
-    });
-    this.isListening = true;
+  private choosePreferredHome(): void {
+    this.currentHome = this.homeManager.getHomeById(this.preferredHomeId) ?? this.currentHome;
   }
 
-  private apply({ modelName, action, value }: HomeKitModelStateChange): void {
-    if (action === 'saved') {
-      if (modelName === 'home') this.homeTable.upsertByKey(value.id, value);
-      if (modelName === 'accessory') this.applyAccessory(value as HMAccessory);
-      if (modelName === 'characteristic') this.ownerOf(value.id)?.characteristics.upsertByKey(value.id, value);
-    } else if (action === 'deleted') {
-      if (modelName === 'home') this.removeHome(value.id);
-      if (modelName === 'accessory') this.accessories.delete(value.id);
-      if (modelName === 'characteristic') this.ownerOf(value.id)?.characteristics.delete(value.id);
+  /** The database has applied the event already. */
+  private onStateChange(event: HomeKitPluginApiStateChangeEvent): void {
+    logger.info('HomeKit state change: ', jsonStringifySafe(event, null, 2));
+    for (const change of changesOf(event)) {
+      if (change?.modelName !== HMSerializedModelName.accessory) continue;
+      const record = this.homeManager.database.accessories.getEntry(change.value);
+      if (!record?.homeId) continue;
+      const isKnown = this.accessories.get(record.id)?.source === record;
+      const accessory = this.findOrCreate(record);
+      if (isKnown) this.follower.onChanged(accessory);
+      else this.follower.follow([accessory]);
     }
-  }
-
-  /** One that is new or back in reach may have been switched meanwhile. */
-  private applyAccessory(record: HMAccessory): void {
-    const known = this.accessories.get(record.id);
-    const homeId = record.homeId ?? known?.source.homeId;
-    if (!homeId) return;
-    const isDue = !known || (record.isReachable && !known.connected);
-    const accessory = this.takeAccessory({ ...record, homeId });
-    if (isDue) void this.follow([accessory]);
-  }
-
-  private removeHome(id: string): void {
-    this.accessories.removeMany(this.accessoriesOf(this.homeTable.get(id)));
-    this.homeTable.delete(id);
-  }
-
-  private ownerOf(characteristicId: string): HarlundHomeKitAccessory | undefined {
-    return this.accessories.find(({ characteristics }) => characteristics.has(characteristicId));
-  }
-
-  private takeAccessory(record: HMAccessory): HarlundHomeKitAccessory {
-    const known = this.accessories.get(record.id);
-    if (!known) return this.accessories.insert(new HarlundHomeKitAccessory(liveRecord(record), this.driver));
-    Object.assign(known.source, record);
-    return known;
-  }
-
-  /** One accessory's failure is no concern of the others. Asked in turn, so that a tap waits for one call at most. */
-  private async follow(accessories: HarlundHomeKitAccessory[]): Promise<void> {
-    const report = (error: unknown) => logger.warn('could not follow an accessory: ', error);
-    await mapAsync(accessories, (accessory) => accessory.loadConfiguration().catch(report));
-    void mapAsync(accessories, async (accessory) => {
-      await accessory.enableLiveUpdates().catch(report);
-      if (accessory.connected) await accessory.readAllCharacteristics().catch(report);
-    });
+    this.purgeOrphanAccessoryReferences();
+    if (this.currentHome || !this.didInitialize || this.start) return;
+    this.choosePreferredHome();
+    this.homeManager.offerDefaultHome();
+    if (this.currentHome) this.currentHomeReplaced.next();
   }
 }

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -105,7 +106,9 @@ export class LoginPage {
 
   get shouldShowHomeKit(): boolean {
     const { isNativeShell, isIOS } = AppPlatform;
-    return LoginPage.allowHomekitFlowAccess && (isNativeShell ? isIOS : !buildEnvironment.production);
+    // Developers' builds have a pretend HomeKit. The others need the maker's plugin.
+    const hasHomeKit = !buildEnvironment.production || Capacitor.isPluginAvailable('HarlundHomeKit');
+    return LoginPage.allowHomekitFlowAccess && hasHomeKit && (isNativeShell ? isIOS : !buildEnvironment.production);
   }
 
   get showDevelopmentNavButton(): boolean {

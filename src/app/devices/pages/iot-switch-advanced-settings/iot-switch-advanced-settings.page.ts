@@ -1,4 +1,4 @@
-import { NgTemplateOutlet, TitleCasePipe } from '@angular/common';
+import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -28,8 +28,9 @@ import { IotSwitchViewModelContext } from '../../models/iot-switch-view-model-co
 import { MotionNightMode } from '../../models/motion';
 import { DeviceSettingOption, DeviceSettingsService } from '../../services/device-settings.service';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
-import { CheckedRowComponent } from './checked-row.component';
-import { LevelSettingComponent } from './level-setting.component';
+import { CheckedRowComponent } from '../../components/checked-row.component';
+import { LevelSettingComponent } from '../../components/level-setting.component';
+import { LevelChange, PresetAndRangeComponent } from '../../components/preset-and-range.component';
 
 const logger = getLoggerForName('IotSwitchAdvancedSettingsPage');
 
@@ -73,9 +74,9 @@ const choice = (attribute: keyof IotSwitch, label: string, options: DeviceSettin
     NgTemplateOutlet,
     OnOffToggleComponent,
     PageHeaderComponent,
+    PresetAndRangeComponent,
     SectionHeaderComponent,
     StatusLedDescriptionPipe,
-    TitleCasePipe,
     TranslatePipe,
   ],
 })
@@ -128,23 +129,6 @@ export class IotSwitchAdvancedSettingsPage {
     { attribute: 'motionNightEnd', label: 'MOTION_NIGHT_MODE_END', time: this.view.motionNightEndContext },
   ];
 
-  get minLevel(): number {
-    return this.view.minLevel ?? 0;
-  }
-
-  get maxLevel(): number {
-    return this.view.maxLevel ?? 100;
-  }
-
-  /** 0 stands for the level that the light had before. */
-  get isPresetLevelSet(): boolean {
-    return (this.view.presetLevel ?? 0) > 0;
-  }
-
-  get clampedPreset(): number {
-    return this.clampToRange(this.view.presetLevel ?? 0);
-  }
-
   get isMotionNightModeDisabled(): boolean {
     return (this.view.motionNightMode ?? MotionNightMode.DISABLED) === MotionNightMode.DISABLED;
   }
@@ -181,8 +165,8 @@ export class IotSwitchAdvancedSettingsPage {
     }
   }
 
-  savePreset(level: number): Promise<void> {
-    return this.save({ presetLevel: this.clampToRange(level) });
+  saveLevel({ name, level }: LevelChange): Promise<void> {
+    return this.save({ [name]: level });
   }
 
   returnToLandingPage(): Promise<boolean> {
@@ -198,10 +182,5 @@ export class IotSwitchAdvancedSettingsPage {
 
   protected saveTime({ attribute, time }: GuidelightTime): Promise<void> {
     return this.choose(attribute, time.getRawValue());
-  }
-
-  /** The lower end wins where the ends are crossed. */
-  private clampToRange(level: number): number {
-    return Math.max(Math.min(level, this.maxLevel), this.minLevel);
   }
 }

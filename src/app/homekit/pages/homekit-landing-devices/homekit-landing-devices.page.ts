@@ -29,8 +29,8 @@ import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.c
 import { SecretButtonDirective } from '../../../ui/directives/secret-button.directive';
 import { IotSwitchStatusPipe } from '../../../devices/pipes/iot-switch-status.pipe';
 import { HomekitLandingTabBase } from '../../components/homekit-landing-tab-base';
-import type { HMHome } from '../../models/homekit-records';
-import type { HarlundHomeKitAccessory } from '../../services/harlund-homekit-accessory';
+import type { HMHome } from '../../models/hm-home';
+import type { HarlundHomeKitAccessory } from '../../models/harlund-homekit-accessory';
 import { HomekitEnrollmentStartupFlowRouterService } from '../../services/homekit-enrollment-startup-flow-router.service';
 import { HomekitLandingTabType } from '../../services/homekit-landing-tabs.service';
 import { VantraHomeKitAccessoryManagerService } from '../../services/vantra-home-kit-accessory-manager.service';

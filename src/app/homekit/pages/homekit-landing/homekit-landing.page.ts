@@ -4,8 +4,8 @@ import { IonTabs } from '@ionic/angular/ion-tabs';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
 import { LandingTabBarComponent } from '../../../ui/tabs/landing-tab-bar.component';
-import { HomeKitFlowService } from '../../services/homekit-flow.service';
 import { HomeKitLandingTabsService } from '../../services/homekit-landing-tabs.service';
+import { VantraHomeKitAccessoryManagerService } from '../../services/vantra-home-kit-accessory-manager.service';
 
 const logger = getLoggerForName('HomekitLandingPage');
 
@@ -23,7 +23,7 @@ const logger = getLoggerForName('HomekitLandingPage');
 })
 export class HomekitLandingPage implements ViewWillEnter, ViewWillLeave {
   private readonly session = inject(AppSessionService);
-  private readonly flow = inject(HomeKitFlowService);
+  private readonly manager = inject(VantraHomeKitAccessoryManagerService);
   private isShown = false;
 
   protected readonly tabs = inject(HomeKitLandingTabsService);
@@ -42,6 +42,6 @@ export class HomekitLandingPage implements ViewWillEnter, ViewWillLeave {
   /** After a reload nobody has turned the mode on, and without it there is no menu. */
   private async initialize(): Promise<void> {
     await this.session.waitForBootstrap();
-    if (this.isShown) await this.flow.enableHomeKitFlow();
+    if (this.isShown) await this.manager.enableHomeKitFlow();
   }
 }

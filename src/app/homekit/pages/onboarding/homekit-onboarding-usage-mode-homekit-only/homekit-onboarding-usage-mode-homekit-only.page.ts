@@ -10,7 +10,6 @@ import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enroll
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
 import { EjectActiveHomekitFlowDirective } from '../../../components/eject-active-homekit-flow.directive';
-import { HomeKitFlowService } from '../../../services/homekit-flow.service';
 import { VantraHomeKitAccessoryManagerService } from '../../../services/vantra-home-kit-accessory-manager.service';
 
 /** The last step into HomeKit mode: gets the permission and loads the homes. */
@@ -29,7 +28,6 @@ import { VantraHomeKitAccessoryManagerService } from '../../../services/vantra-h
   ],
 })
 export class HomekitOnboardingUsageModeHomekitOnlyPage {
-  private readonly flow = inject(HomeKitFlowService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly loadingController = inject(LoadingController);
   private readonly navigation = inject(NavController);
@@ -38,6 +36,8 @@ export class HomekitOnboardingUsageModeHomekitOnlyPage {
   protected readonly isStarting = signal(false);
 
   protected async onContinue(): Promise<void> {
+    // After a reload nobody has turned the mode on, and with it chosen between the plugin and its mock.
+    await this.manager.enableHomeKitFlow();
     if (await this.obtainPermission()) await this.navigateToHomeKitLanding();
     else await this.dialogs.showHomeDataPermissionRequirementErrorAlert();
   }
@@ -54,7 +54,7 @@ export class HomekitOnboardingUsageModeHomekitOnlyPage {
     this.isStarting.set(true);
     const didStart = await this.manager.initialize().finally(() => this.isStarting.set(false));
     // The page can be closed while the homes load.
-    if (!this.flow.isHomeKitFlowActive) return;
+    if (!this.manager.isHomeKitFlowActive) return;
     if (didStart) {
       await this.navigation.navigateForward('/homekit/landing');
     } else {

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, input, linkedSignal, output } from '@angular/core';
 import { IonRange } from '@ionic/angular/ion-range';
 import { TranslatePipe } from '@ngx-translate/core';
-import { FanSpeedControlsComponent } from '../../components/fan-speed-controls.component';
-import { InputSettingHeaderComponent } from '../../components/input-setting-header.component';
+import { FanSpeedControlsComponent } from './fan-speed-controls.component';
+import { InputSettingHeaderComponent } from './input-setting-header.component';
 
 /** A level in percent on a slider, or the speed of a fan. It tells the level once the finger lets go. */
 @Component({

@@ -1,14 +1,20 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
-import { InputSettingHeaderComponent } from '../../components/input-setting-header.component';
+import { InputSettingHeaderComponent } from './input-setting-header.component';
 
 /** A row that as a whole is a check box. A tap tells the page, which alone decides what is checked. */
 @Component({
   selector: 'app-checked-row',
   template: `
-    <button type="button" role="checkbox" [attr.aria-checked]="isChecked()" (click)="choose.emit()">
+    <button
+      type="button"
+      role="checkbox"
+      [attr.aria-checked]="isChecked()"
+      [disabled]="disabled()"
+      (click)="choose.emit()"
+    >
       <app-input-setting-header startLabelSize="extended" [startText]="label()">
-        <span inert><ion-checkbox [checked]="isChecked()" [aria-label]="label()" /></span>
+        <span inert><ion-checkbox [checked]="isChecked()" [disabled]="disabled()" [aria-label]="label()" /></span>
       </app-input-setting-header>
     </button>
   `,
@@ -30,5 +36,6 @@ import { InputSettingHeaderComponent } from '../../components/input-setting-head
 export class CheckedRowComponent {
   readonly label = input.required<string>();
   readonly isChecked = input.required<boolean>();
+  readonly disabled = input(false);
   readonly choose = output<void>();
 }

@@ -1,0 +1,93 @@
+import type { Page } from '@playwright/test';
+import { expectAccessible } from './support/accessibility.ts';
+import { expect } from './support/app.ts';
+import { passTime } from './support/hardware.ts';
+import {
+  button,
+  dismissError,
+  expectCardToSwitch,
+  expectDevicesTab,
+  ids,
+  openDevicesTab,
+  openSettings,
+  preferHome,
+  screen,
+  startAt,
+  test,
+  writesTo,
+} from './support/homekit.ts';
+import { answerAlert, tap } from './support/wizard.ts';
+
+const update = (page: Page, name: string) => page.locator('app-update-device-card', { hasText: name });
+
+test('an accessory installs what it has downloaded, and its card follows', async ({ page, hardware }) => {
+  await hardware.set({ speed: 5 });
+  await openDevicesTab(page);
+  const settings = await openSettings(page, 'Dining Room');
+  await tap(settings, 'Check for new firmware');
+  await expect(page.locator('app-update-device-card h3')).toHaveText(['Dining Room', 'Hallway']);
+  await expect(update(page, 'Dining Room')).toContainText(/Current Version: 1.9.0\s*Available Version: 1.10.0/);
+  await expectAccessible(page, 'updates');
+
+  await update(page, 'Dining Room').getByRole('button').click();
+  await expect.poll(async () => (await hardware.device(ids.diningRoom))['otaStatus']).toBe(1);
+  await expect(update(page, 'Dining Room')).toContainText('Updating');
+  await expect(update(page, 'Dining Room')).toHaveCount(0);
+  await tap(screen(page, 'system-updates'), 'Back');
+  await expect(settings).toContainText('1.10.0');
+});
+
+test('"Update All" asks every accessory although one refuses, and then rests', async ({ page, hardware }) => {
+  await page.clock.install();
+  await hardware.fail({ device: ids.diningRoom, path: 'applyOta', status: 500 });
+  await startAt(page, '/homekit/system-updates');
+  const updateAll = button(page, 'Update All');
+  await updateAll.click();
+  await dismissError(page);
+  expect(await writesTo(hardware, ids.pantry)).toEqual([['applyOta', 2]]);
+  expect(await writesTo(hardware, ids.hallway)).toEqual([]);
+
+  await updateAll.click();
+  await expect(update(page, 'Dining Room')).toHaveCount(0);
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await passTime(page, 15_000);
+  await expect(updateAll).toBeDisabled();
+  await passTime(page, 15_000);
+  await expect(updateAll).toBeEnabled();
+});
+
+test('firmware that a check finds shows at the next entry', async ({ page, hardware }) => {
+  await preferHome(page, 'home-1');
+  await hardware.change(ids.fan, { offeredFirmware: '2.2.0' });
+  await startAt(page, '/homekit/system-updates');
+  await expect(page.getByText('All Clear!')).toBeVisible();
+  await expectAccessible(page, 'all clear');
+  await button(page, 'Check For Updates').click();
+  await answerAlert(page, 'Cloud Firmware Check', 'Ok');
+  await expect.poll(async () => (await hardware.device(ids.fan))['downloaded']).toBe('2.2.0');
+
+  await button(page, 'Back').click();
+  await expectDevicesTab(page);
+  await button(page, 'Menu').click();
+  await page.locator('app-side-menu-homekit').getByText('System Updates').click();
+  await expect(update(page, 'Ceiling Fan')).toContainText('Available Version: 2.2.0');
+});
+
+test.describe('with the cloud away', () => {
+  test.use({ expectedErrors: /could not load|Failed to load resource/ });
+
+  test('the page says that it failed, and the devices still switch', async ({ page, cloud, hardware }) => {
+    await cloud.reachable(false);
+    await startAt(page, '/homekit/system-updates');
+    await expect(page.getByText("Couldn't find out whether there are updates.")).toBeVisible();
+    await button(page, 'Back').click();
+    await expectDevicesTab(page);
+    await expectCardToSwitch(page, hardware, 'Bedroom', ids.bedroom);
+
+    await tap(await openSettings(page, 'Bedroom'), 'Check for new firmware');
+    await expect(button(page, 'Try Again')).toBeVisible();
+    await cloud.reachable(true);
+    await button(page, 'Try Again').click();
+    await expect(update(page, 'Dining Room')).toBeVisible();
+  });
+});

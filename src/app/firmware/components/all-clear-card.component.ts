@@ -1,0 +1,40 @@
+import { ChangeDetectionStrategy, Component, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { IllustrationComponent } from '../../ui/components/illustration.component';
+
+/** Says that no device has an update, and offers to look for one. Content inside follows the button. */
+@Component({
+  selector: 'app-all-clear-card',
+  template: `
+    <app-illustration name="illustration-system-updates" size="lg" />
+    <h2>{{ 'ALL_CLEAR' | translate }}</h2>
+    <p>{{ 'NO_SYSTEM_UPDATES_MESSAGE' | translate }}</p>
+    <ion-button expand="block" color="app-green-base" (click)="check.emit()">
+      {{ 'CHECK_FOR_UPDATES' | translate }}
+    </ion-button>
+    <ng-content />
+  `,
+  styles: `
+    :host {
+      display: block;
+      max-width: 28rem;
+      margin-inline: auto;
+      padding: var(--app-space-6) var(--app-gutter);
+      text-align: center;
+    }
+    h2 {
+      margin: var(--app-space-5) 0 var(--app-space-2);
+      font: var(--app-type-display);
+    }
+    p {
+      margin: 0 0 var(--app-space-5);
+      color: var(--app-text-soft);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [IllustrationComponent, IonButton, TranslatePipe],
+})
+export class AllClearCardComponent {
+  readonly check = output<void>();
+}

@@ -1,0 +1,50 @@
+import { Directive, inject, signal } from '@angular/core';
+import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
+import { EstimatedProgressTimer } from '../../core/util/estimated-progress-timer';
+import { getLoggerForName } from '../../core/util/logging';
+import { PageLoad } from '../../ui/pages/page-load';
+import type { NodeScanEntry } from '../models/accessory-property-bindings';
+import { HomekitEnrollmentApiService } from '../services/homekit-enrollment-api.service';
+import { HomekitEnrollmentContextService } from '../services/homekit-enrollment-context.service';
+import { HomekitEnrollmentStartupFlowRouterService } from '../services/homekit-enrollment-startup-flow-router.service';
+
+const logger = getLoggerForName('BridgeScanPage');
+
+/** A page that chooses among what the bridges hear. It scans on every entry. */
+@Directive()
+export abstract class BridgeScanPageBase implements ViewWillEnter, ViewWillLeave {
+  private readonly flows = inject(HomekitEnrollmentStartupFlowRouterService);
+  protected readonly api = inject(HomekitEnrollmentApiService);
+  protected readonly context = inject(HomekitEnrollmentContextService);
+
+  protected readonly entries = signal<NodeScanEntry[]>([]);
+  protected readonly load = new PageLoad(logger);
+  protected readonly timer = new EstimatedProgressTimer(60_000);
+  protected abstract readonly selection: { isSelected(entry: NodeScanEntry): boolean; resetSelection(): void };
+
+  ionViewWillEnter(): Promise<void> {
+    return this.scan();
+  }
+
+  ionViewWillLeave(): void {
+    this.timer.stop();
+  }
+
+  protected abstract loadEntries(): Promise<NodeScanEntry[]>;
+
+  protected scan(): Promise<void> {
+    this.timer.start();
+    return this.load.run(
+      () => this.loadEntries().finally(() => this.timer.complete()),
+      (entries) => {
+        this.selection.resetSelection();
+        this.entries.set(entries);
+      },
+    );
+  }
+
+  protected confirm(): Promise<boolean> {
+    this.context.targetBridgePeripherals = this.entries().filter((entry) => this.selection.isSelected(entry));
+    return this.flows.navigateTo('bridge-peripheral-join');
+  }
+}

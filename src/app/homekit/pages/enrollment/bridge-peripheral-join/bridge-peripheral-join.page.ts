@@ -1,0 +1,81 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { EstimatedProgressTimer } from '../../../../core/util/estimated-progress-timer';
+import { JoinViewComponent } from '../../../../enrollment/components/join-view.component';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { pageAction } from '../../../../ui/pages/page-action';
+import { EjectActiveHomekitEnrollmentFlowDirective } from '../../../components/eject-active-homekit-enrollment-flow.directive';
+import { joinErrorText } from '../../../models/join-error';
+import { HomekitEnrollmentApiService } from '../../../services/homekit-enrollment-api.service';
+import { HomekitEnrollmentContextService } from '../../../services/homekit-enrollment-context.service';
+import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/homekit-enrollment-startup-flow-router.service';
+
+/** Has the bridges enroll the chosen two-wire devices. */
+@Component({
+  selector: 'app-homekit-enrollment-bridge-peripheral-join',
+  template: `
+    <app-join-view
+      [heading]="'CONNECTING_TO_SMART_BRIDGE' | translate"
+      [state]="joinError() ? 'failed' : 'joining'"
+      [progress]="timer.elapsedRatio"
+      [progressMessage]="'TRANSFERRING_BRIDGE_SETTINGS_TO_DEVICES' | translate"
+      [failureMessage]="'COULD_NOT_CONNECT_BRIDGE_TO_DEVICE' | translate"
+      [joinError]="joinError()"
+      [startOverText]="'RESTART_SETUP' | translate"
+      (recover)="performPeripheralJoinActions()"
+      (startOver)="flows.returnToDeviceTypeSelection()"
+      (contactSupport)="navigation.navigateForward('/support/contact-us')"
+    >
+      <ion-buttons slot="end">
+        @if (joinError()) {
+          <app-enrollment-close-button appEjectActiveHomekitEnrollmentFlow />
+        }
+      </ion-buttons>
+    </app-join-view>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EjectActiveHomekitEnrollmentFlowDirective,
+    EnrollmentCloseButtonComponent,
+    IonButtons,
+    JoinViewComponent,
+    TranslatePipe,
+  ],
+})
+export class HomekitEnrollmentBridgePeripheralJoinPage {
+  private readonly api = inject(HomekitEnrollmentApiService);
+  private readonly context = inject(HomekitEnrollmentContextService);
+  private readonly join = pageAction();
+  protected readonly flows = inject(HomekitEnrollmentStartupFlowRouterService);
+  protected readonly navigation = inject(NavController);
+
+  protected readonly timer = new EstimatedProgressTimer(60_000);
+  protected readonly joinError = signal('');
+
+  ionViewWillEnter(): Promise<void> {
+    return this.performPeripheralJoinActions();
+  }
+
+  ionViewWillLeave(): void {
+    this.timer.stop();
+  }
+
+  /** Sends the whole list, also those that an earlier try has enrolled. */
+  protected performPeripheralJoinActions(): Promise<void> {
+    return this.join.run(
+      () => {
+        this.joinError.set('');
+        this.timer.start();
+        return this.api
+          .enrollManyBridgePeripherals(this.context.targetBridgePeripherals)
+          .finally(() => this.timer.complete());
+      },
+      {
+        done: () => this.flows.navigateTo('setup-complete'),
+        failed: (error) => this.joinError.set(joinErrorText(error)),
+      },
+    );
+  }
+}

@@ -1,0 +1,91 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { TranslatePipe } from '@ngx-translate/core';
+import { getLoggerForName } from '../../../../core/util/logging';
+import { getDeviceIconNameForModel } from '../../../../devices/models/device-icons';
+import {
+  getDeviceTypeDisplayName,
+  IotBridgeModelType,
+  IotSwitchModelType,
+} from '../../../../devices/models/device-models';
+import { EnrollmentOptionComponent } from '../../../../enrollment/components/enrollment-option.component';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { ListSpinnerComponent } from '../../../../ui/components/list-spinner.component';
+import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { PageLoad } from '../../../../ui/pages/page-load';
+import { EjectActiveHomekitEnrollmentFlowDirective } from '../../../components/eject-active-homekit-enrollment-flow.directive';
+import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/homekit-enrollment-startup-flow-router.service';
+import { VantraHomeKitAccessoryManagerService } from '../../../services/vantra-home-kit-accessory-manager.service';
+
+const logger = getLoggerForName('HomekitEnrollmentDeviceTypeSelectionPage');
+
+const option = (targetModelType: string, enabled = true) => ({
+  targetModelType,
+  enabled,
+  displayName: getDeviceTypeDisplayName(targetModelType),
+  iconName: getDeviceIconNameForModel(targetModelType),
+});
+
+/** The first step of adding an accessory: its kind. */
+@Component({
+  selector: 'app-homekit-enrollment-device-type-selection',
+  template: `
+    <app-wizard-page backRoute="/homekit/landing" [heading]="'WHAT_ARE_YOU_SETTING_UP' | translate">
+      <ion-buttons slot="end">
+        <app-enrollment-close-button appEjectActiveHomekitEnrollmentFlow skipEjectConfirmationDialog />
+      </ion-buttons>
+      @if (load.didFail) {
+        <app-load-failure text="HOMEKIT_LOAD_FAILED" (retry)="ionViewWillEnter()" />
+      } @else if (hasHome()) {
+        @for (option of options(); track option.targetModelType) {
+          <app-enrollment-option
+            [iconName]="option.iconName"
+            [name]="option.displayName"
+            [enabled]="option.enabled"
+            (choose)="select(option)"
+          />
+        }
+      } @else {
+        <app-list-spinner />
+      }
+    </app-wizard-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EjectActiveHomekitEnrollmentFlowDirective,
+    EnrollmentCloseButtonComponent,
+    EnrollmentOptionComponent,
+    IonButtons,
+    ListSpinnerComponent,
+    LoadFailureComponent,
+    TranslatePipe,
+    WizardPageComponent,
+  ],
+})
+export class HomekitEnrollmentDeviceTypeSelectionPage {
+  private readonly manager = inject(VantraHomeKitAccessoryManagerService);
+  private readonly flows = inject(HomekitEnrollmentStartupFlowRouterService);
+
+  protected readonly load = new PageLoad(logger);
+  protected readonly hasHome = signal(false);
+  protected readonly options = computed(() => [
+    option(IotSwitchModelType.DIMMER_600W),
+    option(IotSwitchModelType.SWITCH_15A),
+    option(IotSwitchModelType.PLUG_DIMMER),
+    option(IotBridgeModelType.STANDARD, this.flows.allowExperimentalFeatures()),
+  ]);
+
+  ionViewWillEnter(): Promise<void> {
+    return this.load.run(
+      () => this.manager.waitForCurrentHome(),
+      () => this.hasHome.set(true),
+    );
+  }
+
+  protected select(option: { targetModelType: string }): void {
+    this.flows
+      .startWizardForModelTypeWithGenerationCheck(option)
+      .catch((error) => logger.fatal('select() FATAL: ', error));
+  }
+}

@@ -1,0 +1,36 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { PreflightCheckViewComponent } from '../../../../enrollment/components/preflight-check-view.component';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { EjectActiveHomekitEnrollmentFlowDirective } from '../../../components/eject-active-homekit-enrollment-flow.directive';
+import { HomekitEnrollmentContextService } from '../../../services/homekit-enrollment-context.service';
+import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/homekit-enrollment-startup-flow-router.service';
+
+/** Asks whether the device is ready to be added. */
+@Component({
+  selector: 'app-homekit-enrollment-preflight-check',
+  template: `
+    <app-preflight-check-view
+      backRoute="/homekit/enrollment/device-type-selection"
+      [deviceFriendlyName]="context.targetModelTypeFriendlyName"
+      [illustrationPath]="context.targetTypeEnrollmentIllustrationAssetPath"
+      (confirm)="flows.onPreflightCheckComplete()"
+      (help)="flows.navigateTo('preflight-help')"
+    >
+      <ion-buttons slot="end">
+        <app-enrollment-close-button appEjectActiveHomekitEnrollmentFlow />
+      </ion-buttons>
+    </app-preflight-check-view>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EjectActiveHomekitEnrollmentFlowDirective,
+    EnrollmentCloseButtonComponent,
+    IonButtons,
+    PreflightCheckViewComponent,
+  ],
+})
+export class HomekitEnrollmentPreflightCheckPage {
+  protected readonly context = inject(HomekitEnrollmentContextService);
+  protected readonly flows = inject(HomekitEnrollmentStartupFlowRouterService);
+}

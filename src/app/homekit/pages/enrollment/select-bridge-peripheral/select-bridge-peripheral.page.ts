@@ -1,0 +1,54 @@
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ScanListViewComponent } from '../../../../enrollment/components/scan-list-view.component';
+import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { MultipleSelection } from '../../../../ui/multiple-selection';
+import { BridgeScanPageBase } from '../../../components/bridge-scan-page-base';
+import { EjectActiveHomekitEnrollmentFlowDirective } from '../../../components/eject-active-homekit-enrollment-flow.directive';
+import { NodeScanEntry } from '../../../models/accessory-property-bindings';
+
+/** Lists the two-wire devices that the bridges hear, to tick those to add. */
+@Component({
+  selector: 'app-homekit-enrollment-select-bridge-peripheral',
+  template: `
+    <app-scan-list-view
+      backRoute="/homekit/enrollment/device-type-selection"
+      waitsForScan
+      [heading]="'AVAILABLE_DEVICES' | translate"
+      [summary]="
+        'BRIDGE_FOUND_THESE_DEVICES'
+          | translate: { bridgeName: 'Your Bridge(s)', deviceNamePlural: 'No-Neutral Switches' }
+      "
+      [scanningText]="'SCANNING' | translate"
+      [rows]="rows()"
+      [selection]="selection"
+      [isScanning]="load.isLoading"
+      [progress]="timer.elapsedRatio"
+      (confirm)="confirm()"
+      (rescan)="scan()"
+    >
+      <ion-buttons slot="end">
+        <app-enrollment-close-button appEjectActiveHomekitEnrollmentFlow skipEjectConfirmationDialog />
+      </ion-buttons>
+    </app-scan-list-view>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    EjectActiveHomekitEnrollmentFlowDirective,
+    EnrollmentCloseButtonComponent,
+    IonButtons,
+    ScanListViewComponent,
+    TranslatePipe,
+  ],
+})
+export class HomekitEnrollmentSelectBridgePeripheralPage extends BridgeScanPageBase {
+  protected readonly selection = new MultipleSelection<NodeScanEntry>();
+  protected readonly rows = computed(() =>
+    this.entries().map((entry) => ({ value: entry, label: entry.id, signalStrength: entry.rssi ?? NaN })),
+  );
+
+  protected loadEntries(): Promise<NodeScanEntry[]> {
+    return this.api.loadEnrollableBridgePeripheralDevices();
+  }
+}

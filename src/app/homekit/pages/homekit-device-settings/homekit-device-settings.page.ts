@@ -1,0 +1,118 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { downloadOutline, gitNetworkOutline, optionsOutline, searchOutline, wifiOutline } from 'ionicons/icons';
+import { runWithLoadingOverlay, runWithLoadingOverlayOptions } from '../../../core/overlays/loading-overlay';
+import { sleep } from '../../../core/util/async';
+import { NameEdit } from '../../../core/util/name-edit';
+import { IotSwitchSettingsInfoCellComponent } from '../../../devices/components/iot-switch-settings-info-cell.component';
+import { ConflictResolutionCardComponent } from '../../../load-center/components/conflict-resolution-card.component';
+import { CustomBackTriggerDirective } from '../../../ui/back/custom-back-trigger.directive';
+import { CloseIconComponent } from '../../../ui/components/close-icon.component';
+import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
+import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { BlurOnEnterKeyDirective } from '../../../ui/directives/blur-on-enter-key.directive';
+import { pageAction } from '../../../ui/pages/page-action';
+import { HomekitAccessoryPageBase } from '../../components/homekit-accessory-page-base';
+import { HomekitEnrollmentStartupFlowRouterService } from '../../services/homekit-enrollment-startup-flow-router.service';
+
+const IDENTIFY_MS = 3000;
+const ADDRESS_SEARCH_MS = 10_000;
+
+/** An accessory's name and facts, and what can be done with it. */
+@Component({
+  selector: 'app-homekit-device-settings',
+  templateUrl: './homekit-device-settings.page.html',
+  styleUrl: './homekit-device-settings.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    BlurOnEnterKeyDirective,
+    CloseIconComponent,
+    ConflictResolutionCardComponent,
+    CustomBackTriggerDirective,
+    InputStackedLabelComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IotSwitchSettingsInfoCellComponent,
+    ListSpinnerComponent,
+    LoadFailureComponent,
+    PageHeaderComponent,
+    TranslatePipe,
+  ],
+})
+export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
+  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly loadingController = inject(LoadingController);
+  private readonly identification = pageAction();
+  private readonly action = pageAction();
+  protected readonly navigation = inject(NavController);
+  protected readonly enrollment = inject(HomekitEnrollmentStartupFlowRouterService);
+
+  protected readonly icons = {
+    advanced: optionsOutline,
+    bridge: gitNetworkOutline,
+    firmware: downloadOutline,
+    identify: searchOutline,
+    address: wifiOutline,
+  };
+  protected readonly identifying = signal(false);
+  protected readonly name = new NameEdit(
+    () => this.accessory()?.name,
+    async (name) => name === this.accessory()?.name || this.accessory()?.updateName(name),
+  );
+
+  protected async onFinishEditingName(): Promise<void> {
+    await this.name.save().catch((error) => this.dialogs.showGenericErrorAlert(error));
+  }
+
+  protected identifyAccessory(): Promise<void> {
+    return this.identification.run(() => this.identify());
+  }
+
+  /** Being identified wakes an accessory, and the reply tells whether it is in reach now. */
+  protected onResolveUnreachableAccessory(): Promise<void> {
+    return this.action.run(() => runWithLoadingOverlay(this.loadingController, () => this.identify()));
+  }
+
+  protected findIpAddress(): Promise<void> {
+    const search = () => this.manager.loadLocalNetworkInfoForAccessoryById(this.accessoryId(), ADDRESS_SEARCH_MS);
+    return this.action.run(() => this.behindOverlay('Searching For IP...', search));
+  }
+
+  protected removeDeviceWithConfirmationDialog(): Promise<void> {
+    return this.action.run(
+      async () => {
+        if (!(await this.dialogs.showDeleteDeviceConfirmation(this.name.value))) return false;
+        const remove = () => this.manager.removeAccessoryById(this.accessoryId());
+        if (!(await this.behindOverlay('Removing Device...', remove))) throw 'remove_failed';
+        return true;
+      },
+      { done: (isRemoved) => isRemoved && this.navigation.navigateBack('/homekit/landing') },
+    );
+  }
+
+  private async identify(): Promise<void> {
+    await this.accessory()?.source.identify();
+    this.identifying.set(true);
+    await sleep(IDENTIFY_MS);
+    this.identifying.set(false);
+  }
+
+  private behindOverlay<T>(message: string, work: () => Promise<T>): Promise<T> {
+    return runWithLoadingOverlayOptions(this.loadingController, { message, htmlAttributes: {} }, work);
+  }
+}
