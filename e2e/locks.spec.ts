@@ -124,7 +124,7 @@ test('Schlage keeps the choices over detours and ends with two actions whatever 
   await goBack(page, 'app-schlage-support');
   await arriving.getByRole('link').click();
   await tap(page, 'Yes, go to Home & Away');
-  await goBack(page, 'app-residence-settings-home-away');
+  await goBack(page, 'app-home-away-settings');
   await page.waitForURL('**/schlage/dashboard');
 
   // The first save works and its answer is lost. At the next try the second save fails.

@@ -148,6 +148,7 @@ export class HarlundConnectionsService {
   async removeCurrentSchlageIntegrationWithConfirmation(): Promise<void> {
     if (!(await this.alerts.showConfirmDeleteSchlageIntegrationConfirmation())) return;
     await runWithLoadingOverlay(this.loadings, () => this.removeCurrentSchlageIntegration());
+    await this.alerts.showSchlageIntegrationRemovedSuccessAlert();
   }
 
   showRemoveAugustIntegrationConfirmationDialog(): Promise<boolean> {
@@ -176,7 +177,6 @@ export class HarlundConnectionsService {
       this.session.loadSchlageIntegrationsForCurrentResidence().catch(logFailedReload);
       throw error;
     }
-    await this.alerts.showSchlageIntegrationRemovedSuccessAlert();
   }
 
   private card(type: ConnectionType, ownActions: ConnectionActionMap = {}): Connection {
