@@ -22,7 +22,7 @@ async function startLogin(wizard: Wizard, cloud: CloudControls, hardware: Hardwa
   await openAlexaSettings(wizard.page);
   await wizard.page.getByRole('button', { name: 'Login with Amazon' }).click();
   await wizard.letsGo();
-  await wizard.connect(name);
+  await wizard.connect(`Voice Dimmer ${name.slice(-4)}`);
   await wizard.reach('login-with-amazon');
   await wizard.tap('login-with-amazon', 'Login with Amazon');
   return serial;

@@ -20,7 +20,6 @@ const partnerIcons = {
   'icon_august.png': 'August',
   'icon_ifttt.png': 'IFTTT',
   'icon_nest.png': 'Nest',
-  'schlage.png': 'Schlage',
 };
 
 /** The sign of the house: a lit bar, then the name. */
@@ -120,6 +119,7 @@ const companyTile = (text) => tile(180, 72, text, { fill: '#ffffff', size: text.
 
 export const brandPictures = [
   ...Object.entries(partnerIcons).map(([name, text]) => [`icons/${name}`, raster(64, 64, tile(64, 64, text))]),
+  ['icons/schlage.png', raster(100, 48, tile(100, 48, 'Schlage'))],
   ['icons/icon_ga.svg', svg(64, 64, tile(64, 64, 'Google|Assistant'))],
   [
     'icons/harlund.png',

@@ -12,7 +12,7 @@ import { ActivityLabelComponent } from '../../residences/components/activity-lab
     <ion-radio-group [attr.aria-label]="label()" [value]="choice()" (ionChange)="choose.emit($event.detail.value)">
       @for (activity of activities(); track activity.id) {
         <ion-item>
-          <ion-radio [value]="activity.id" [disabled]="isDisabled()"
+          <ion-radio mode="md" [value]="activity.id" [disabled]="isDisabled()"
             ><app-activity-label [activity]="activity"
           /></ion-radio>
         </ion-item>
@@ -22,6 +22,10 @@ import { ActivityLabelComponent } from '../../residences/components/activity-lab
   styles: `
     :host {
       display: block;
+    }
+    ion-radio {
+      --color: var(--app-text);
+      --color-checked: var(--app-led);
     }
     ion-radio::part(label) {
       margin-block: 0;
