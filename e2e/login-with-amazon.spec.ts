@@ -34,7 +34,12 @@ async function answerAmazon(wizard: Wizard, answer: 'Allow' | 'Cancel'): Promise
   await button.click();
 }
 
-test("after a cancelled try, a voice dimmer signs in to Amazon and the skill is enabled in the account's region", async ({ page, wizard, cloud, hardware }) => {
+test("after a cancelled try, a voice dimmer signs in to Amazon and the skill is enabled in the account's region", async ({
+  page,
+  wizard,
+  cloud,
+  hardware,
+}) => {
   await page.request.get('/outside/alexa/account?region=eu&endpointAnswer=503');
   const serial = await startLogin(wizard, cloud, hardware);
   await answerAmazon(wizard, 'Cancel');
@@ -47,7 +52,9 @@ test("after a cancelled try, a voice dimmer signs in to Amazon and the skill is 
   await wizard.tap('alexa-join', 'Retry');
   await answerAmazon(wizard, 'Allow');
   await expect(await wizard.reach('alexa-setup-complete')).toContainText('Things to try');
-  expect(await (await page.request.get('/outside/alexa')).text()).toContain(`${demo.email} has amzn1.ask.skill.prod in eu`);
+  expect(await (await page.request.get('/outside/alexa')).text()).toContain(
+    `${demo.email} has amzn1.ask.skill.prod in eu`,
+  );
 
   await wizard.tap('alexa-setup-complete', 'DONE');
   await wizard.finish();
