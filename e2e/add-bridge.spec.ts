@@ -1,9 +1,9 @@
 import { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
-import { expect, skipWelcome, storeSignIn, test } from './support/app.ts';
+import { expect } from './support/app.ts';
 import { CloudControls } from './support/cloud-controls.ts';
-import { passTime } from './support/hardware.ts';
-import { answerAlert, chooseKind, giveName, joinNetwork, passPreflight, pick, stepPage, tap, tick } from './support/wizard.ts';
+import { test, Wizard } from './support/enrollment.ts';
+import { answerAlert, tap, tick } from './support/wizard.ts';
 
 test.use({ build: 'local-phone', viewport: { width: 390, height: 844 }, expectedErrors: /Failed to load resource.*(403|500)/ });
 test.setTimeout(90_000);
@@ -12,35 +12,37 @@ const cellar = { nodeId: 'HARDN-Switch-0003', serial: 'D40E_33B7_0003' };
 const leftovers = ['D40E_33B7_0B01', 'D40E_33B7_0B02'];
 const skip = 'Skip this step for now';
 
-test.beforeEach(async ({ page }) => {
-  await skipWelcome(page);
-  await storeSignIn(page);
-});
+/** Opens an address without a new start, which on a phone always leads home. */
+const openAddress = (page: Page, address: string) =>
+  page.evaluate((address) => {
+    history.pushState(null, '', address);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, address);
 
-async function startWizard(page: Page, kind: string, generation?: string): Promise<void> {
-  await page.goto('/enrollment/device-type-selection');
-  await chooseKind(page, kind, generation);
+async function addBridge(wizard: Wizard, suffix: string, name: string): Promise<void> {
+  await wizard.connect(suffix);
+  await wizard.giveNetwork();
+  await wizard.name(name);
 }
 
-async function addBridge(page: Page, suffix: string, name: string): Promise<void> {
-  await passPreflight(page);
-  await pick(page, 'select-wifi-device', suffix);
-  await joinNetwork(page);
-  await giveName(page, name);
+async function listPeripherals(wizard: Wizard) {
+  await wizard.openHome();
+  await wizard.start('Switch', 'QSW04');
+  return scanned(wizard);
 }
 
-async function listPeripherals(page: Page) {
-  await startWizard(page, 'Switch', 'No-Neutral');
-  await passPreflight(page);
-  return scanned(page);
+async function reconfigure(wizard: Wizard, settings: string): Promise<void> {
+  await wizard.openHome();
+  await openAddress(wizard.page, settings);
+  await wizard.page.getByRole('button', { name: 'Reconfigure Wireless' }).click();
+  await wizard.letsGo();
 }
 
 /** The list of devices, once the bridges have answered. */
-async function scanned(page: Page) {
-  const list = stepPage(page, 'select-iot-bridge-peripheral');
+async function scanned(wizard: Wizard) {
+  const list = wizard.step('select-iot-bridge-peripheral');
   await expect(list).toContainText(/found these|No Devices Found/);
-  await expect(page.locator('ion-loading')).toHaveCount(0);
-  return list;
+  return wizard.at('select-iot-bridge-peripheral');
 }
 
 /** A second bridge of the home, which hears what the first one does: at this strength, or not at all. */
@@ -61,21 +63,22 @@ const heldBy = async (cloud: CloudControls, iotBridgeId: number) =>
   (await cloud.records('BridgeNode')).filter((node) => node.iotBridgeId === iotBridgeId && node.enrolled);
 
 test.describe('a bridge that still holds devices', () => {
-  test.beforeEach(async ({ page }) => {
-    await startWizard(page, 'Wi-Fi Bridge');
-    await addBridge(page, '1B02', 'Garden Bridge');
-    await expect(stepPage(page, 'bridge-peripherals-found')).toContainText(
+  test.beforeEach(async ({ wizard }) => {
+    await wizard.openHome();
+await wizard.start('Wi-Fi Bridge');
+    await addBridge(wizard, '1B02', 'Garden Bridge');
+    await expect(wizard.step('bridge-peripherals-found')).toContainText(
       'We found 2 devices linked to Garden Bridge. Would you like to import them to Maple Street?',
     );
   });
 
-  test('brings them into the home, where each is set up or removed', async ({ page, cloud }) => {
+  test('brings them into the home, where each is set up or removed', async ({ page, wizard, cloud }) => {
     await expectAccessible(page, 'devices discovered');
     const bridges = await cloud.records('IotBridge');
     await cloud.forget();
-    await tap(stepPage(page, 'bridge-peripherals-found'), 'Yes, import devices');
+    await wizard.tap('bridge-peripherals-found', 'Yes, import devices');
 
-    const step = stepPage(page, 'select-device-settings');
+    const step = page.locator('app-vantra-smart-enrollment-select-device-settings:not(.ion-page-hidden)').last();
     const name = step.getByRole('textbox', { name: 'Name' });
     const back = step.getByRole('button', { name: 'Back' });
     await expect(name).toHaveValue('Shed Switch');
@@ -114,7 +117,7 @@ test.describe('a bridge that still holds devices', () => {
     await expect(name).toHaveValue('Pantry Dimmer');
     await tap(step, 'Remove Device');
     await answerAlert(page, 'Delete Device', 'Ok');
-    await expect(stepPage(page, 'setup-complete')).toBeVisible();
+    await wizard.reach('setup-complete');
 
     const porch = await cloud.named('ResidentialRoom', 'Porch');
     const shed = await switchOf(cloud, leftovers[0]);
@@ -132,14 +135,14 @@ test.describe('a bridge that still holds devices', () => {
     await expect(name).toHaveValue('Tool Shed');
   });
 
-  test('forgets them, once it is online', async ({ page, cloud }) => {
-    const found = stepPage(page, 'bridge-peripherals-found');
+  test('forgets them, once it is online', async ({ page, wizard, cloud }) => {
+    const found = wizard.step('bridge-peripherals-found');
     const { id } = await cloud.named('IotBridge', 'Garden Bridge');
     await cloud.change('IotBridge', id, { connected: false });
     await tap(found, 'Forget these devices');
     await answerAlert(page, 'Forget these devices?', 'Delete Devices');
     await answerAlert(page, 'Something went wrong', skip);
-    await expect(stepPage(page, 'setup-complete')).toBeVisible();
+    await wizard.reach('setup-complete');
     expect(await heldBy(cloud, id)).toHaveLength(2);
 
     await page.goBack();
@@ -153,33 +156,37 @@ test.describe('a bridge that still holds devices', () => {
   });
 });
 
-test('a home without a bridge gets one first, and then its no-neutral switch', async ({ page, cloud }) => {
+test('a home without a bridge gets one first, and then its no-neutral switch', async ({ page, wizard, cloud }) => {
   await cloud.change('IotBridge', 1, { residenceId: (await cloud.named('Residence', 'Lake Cabin')).id });
-  await startWizard(page, 'Switch', 'No-Neutral');
+  await wizard.openHome();
+  await wizard.openList();
+  await page.getByRole('heading', { name: 'Switch', exact: true }).click();
+  await page.getByText('QSW04').click();
   await tap(page.locator('app-wifi-bridge-required-modal'), 'Set up WiFi Bridge');
-  await expect(stepPage(page, 'preflight-check')).toContainText('is your Wi-Fi Bridge installed');
+  await expect(wizard.step('preflight-check')).toContainText('is your Wi-Fi Bridge installed');
   await expect(page.locator('ion-modal')).toHaveCount(0);
   await expectAccessible(page, 'preflight check');
-  await addBridge(page, '1B01', 'Cellar Bridge');
-  const complete = stepPage(page, 'setup-complete');
+  await wizard.letsGo();
+  await addBridge(wizard, '1B01', 'Cellar Bridge');
+  const complete = wizard.step('setup-complete');
   await expect(complete).toContainText('Google Assistant');
   await expectAccessible(page, 'setup complete');
   await tap(complete, 'Add another product');
 
-  await chooseKind(page, 'Switch', 'No-Neutral');
-  await passPreflight(page);
-  await expect(await scanned(page)).toContainText('Cellar Bridge found these No-Neutral Switches');
+  await wizard.choose('Switch', 'QSW04');
+  await wizard.letsGo();
+  await expect(await scanned(wizard)).toContainText('Cellar Bridge found these No-Neutral Switches');
   await expectAccessible(page, 'list of peripherals');
   await cloud.forget();
-  await pick(page, 'select-iot-bridge-peripheral', cellar.nodeId);
-  const icon = stepPage(page, 'select-device-icon');
+  await wizard.pick('select-iot-bridge-peripheral', cellar.nodeId);
+  const icon = wizard.step('select-device-icon');
   await tap(icon, 'Bulb');
   await expectAccessible(page, 'icon');
   await tap(icon, 'Save');
-  await expect(stepPage(page, 'enter-device-name').getByRole('textbox')).toHaveValue('Cellar Switch');
+  await expect(wizard.step('enter-device-name').getByRole('textbox')).toHaveValue('Cellar Switch');
   await expectAccessible(page, 'name');
-  await giveName(page, 'Cellar Steps');
-  const room = stepPage(page, 'select-device-room');
+  await wizard.name('Cellar Steps');
+  const room = wizard.step('select-device-room');
   await room.getByRole('radio', { name: 'Hallway' }).click();
   await expectAccessible(page, 'room');
   await tap(room, 'Add to Room');
@@ -195,17 +202,16 @@ test('a home without a bridge gets one first, and then its no-neutral switch', a
   expect(claims.map(({ query }) => query['regKey'] ?? '')).toEqual(['']);
 });
 
-test('a node that two bridges hear joins the nearer one, and only what failed is tried again', async ({ page, cloud }) => {
+test('a node that two bridges hear joins the nearer one, and only what failed is tried again', async ({ page, wizard, cloud }) => {
   await addSecondBridge(cloud, 11, 'Near Bridge', { [cellar.serial]: -40 });
   await addSecondBridge(cloud, 12, 'Dead Bridge', { [cellar.serial]: -36, D40E_33B7_0009: -36 }, { connected: false });
-  await page.clock.install();
-  const list = await listPeripherals(page);
+  const list = await listPeripherals(wizard);
   await expect(list).toContainText('Near Bridge found these');
   await expect(list.getByRole('checkbox')).toHaveText([cellar.nodeId]);
 
   await cloud.change('BridgeNode', 110, { simulatedAdoption: 'fails' });
-  await pick(page, 'select-iot-bridge-peripheral', cellar.nodeId);
-  const join = stepPage(page, 'bridge-peripheral-join');
+  await wizard.pick('select-iot-bridge-peripheral', cellar.nodeId);
+  const join = wizard.step('bridge-peripheral-join');
   await expect(join).toContainText('Error: peripheral_join_failed');
   await expectAccessible(page, 'failed join');
   await tap(join, 'Contact Support');
@@ -221,12 +227,9 @@ test('a node that two bridges hear joins the nearer one, and only what failed is
   await tap(join, 'Try Again');
   await claim;
   await expect(join.getByRole('button')).toHaveCount(0);
-  await expect(async () => {
-    await passTime(page, 4000);
-    await expect(join).toContainText('Error: CLOUD_JOIN', { timeout: 100 });
-  }).toPass({ intervals: [0] });
+  await wizard.waitFor(join.getByText('Error: CLOUD_JOIN'));
   await tap(join, 'Try Again');
-  await expect(stepPage(page, 'select-device-icon')).toBeVisible();
+  await wizard.reach('select-device-icon');
 
   expect(await switchOf(cloud, cellar.serial)).toMatchObject({ residenceId: 1, iotBridgeId: 11 });
   const orders = (await cloud.writes()).filter(({ body }) => body?.nodeEnrollId);
@@ -237,14 +240,14 @@ test('a node that two bridges hear joins the nearer one, and only what failed is
   await page.waitForURL('**/select-device-icon');
 });
 
-test('scanning again drops the tick, and from the second time on offers help', async ({ page, cloud }) => {
-  const list = await listPeripherals(page);
+test('scanning again drops the tick, and from the second time on offers help', async ({ page, wizard, cloud }) => {
+  const list = await listPeripherals(wizard);
   const modal = page.locator('app-enrollment-troubleshooting-modal');
   const scanAgain = async () => {
     const answer = page.waitForResponse(/getNodeScanList/);
     await list.getByRole('button', { name: 'Scan again' }).click();
     await answer;
-    await scanned(page);
+    await scanned(wizard);
   };
   await tick(list, cellar.nodeId);
   await scanAgain();
@@ -262,7 +265,7 @@ test('scanning again drops the tick, and from the second time on offers help', a
 
   await scanAgain();
   await modal.getByRole('button', { name: 'enrollment mode.' }).click();
-  const help = stepPage(page, 'preflight-help');
+  const help = wizard.step('preflight-help');
   await expect(help.locator('ol > li').last()).toContainText('The Switch is now in enrollment mode.');
   await expectAccessible(page, 'help');
 
@@ -270,86 +273,80 @@ test('scanning again drops the tick, and from the second time on offers help', a
   const answer = page.waitForResponse(/getNodeScanList/);
   await tap(help, 'Back');
   await answer;
-  await scanned(page);
+  await scanned(wizard);
   await scanAgain();
   await scanAgain();
   await modal.getByRole('button', { name: 'contact Support.' }).click();
   await page.waitForURL('**/support/contact-us');
 });
 
-test('a bridge that is picked by hand is named above the devices', async ({ page, cloud }) => {
+test('a bridge that is picked by hand is named above the devices', async ({ page, wizard, cloud }) => {
   await addSecondBridge(cloud, 11, 'Far Bridge', {});
-  await startWizard(page, 'Switch', 'No-Neutral');
-  await expect(stepPage(page, 'preflight-check')).toBeVisible();
-  await page.evaluate(() => {
-    history.pushState(null, '', '/enrollment/vantra-smart/select-iot-bridge');
-    dispatchEvent(new PopStateEvent('popstate'));
-  });
-  const step = stepPage(page, 'select-iot-bridge');
+  await wizard.openHome();
+  await wizard.openList();
+  await wizard.choose('Switch', 'QSW04');
+  await openAddress(page, '/enrollment/vantra-smart/select-iot-bridge');
+  const step = wizard.step('select-iot-bridge');
   await expect(step.getByRole('checkbox')).toHaveText(['Hallway Bridge', 'Far Bridge']);
   await expect(page.locator('ion-loading')).toHaveCount(0);
   await expect(step.getByRole('button', { name: 'Next' })).toBeDisabled();
   await expectAccessible(page, 'list of bridges');
-  await pick(page, 'select-iot-bridge', 'Far Bridge');
-  const list = await scanned(page);
+  await wizard.pick('select-iot-bridge', 'Far Bridge');
+  const list = await scanned(wizard);
   await expect(list).toContainText('Far Bridge found these');
   await expect(list.getByRole('checkbox')).toHaveText([cellar.nodeId]);
 });
 
-test('a bridge moves to another network, and stays what it was', async ({ page, cloud, hardware }) => {
+test('a bridge moves to another network, and stays what it was', async ({ page, wizard, cloud, hardware }) => {
   const { id, name, serial, residenceId } = await cloud.named('IotBridge', 'Hallway Bridge');
   await hardware.holdButton(serial);
-  await page.goto(`/iot-bridge-settings/${id}`);
-  await page.getByRole('button', { name: /Reconfigure/ }).click();
-  await passPreflight(page);
-  await pick(page, 'select-wifi-device', (await hardware.device(serial)).name);
-  await tap(stepPage(page, 'select-wifi-network-skip-check'), 'Change Wi-Fi Network');
-  await joinNetwork(page, 'Lake Cabin', 'loon-call-34');
-  await expect(stepPage(page, 'setup-complete')).toBeVisible();
+  await reconfigure(wizard, `/iot-bridge-settings/${id}`);
+  await wizard.pick('select-wifi-device', (await hardware.device(serial)).name);
+  await wizard.tap('select-wifi-network-skip-check', 'Change Wi-Fi Network');
+  await wizard.giveNetwork('Lake Cabin');
+  await wizard.reach('setup-complete');
 
   await expect.poll(() => hardware.device(serial)).toMatchObject({ ssid: 'Lake Cabin', isInSetUp: false, isLinked: false });
   expect(await cloud.records('IotBridge')).toMatchObject([{ id, name, residenceId }]);
   expect((await cloud.writes()).filter(({ path }) => /identify|register/.test(path))).toEqual([]);
 
-  await tap(stepPage(page, 'setup-complete'), 'IFTTT');
+  await wizard.tap('setup-complete', 'IFTTT');
   await page.waitForURL('**/connections');
 });
 
-test('a no-neutral switch moves to the other bridge, and keeps its record', async ({ page, cloud, request }) => {
+test('a no-neutral switch moves to the other bridge, and keeps its record', async ({ page, wizard, cloud, request }) => {
   const { id, name, serial, customType, residentialRoomId } = await cloud.named('IotSwitch', 'Stair Light');
   await addSecondBridge(cloud, 11, 'Near Bridge', { [serial]: -36 });
   await request.post(`/hardware/devices/${serial}/button`);
-  await page.goto(`/iot-switch-settings/${id}`);
-  await page.getByRole('button', { name: /Reconfigure/ }).click();
-  await passPreflight(page);
-  await expect(await scanned(page)).toContainText('Hallway Bridge, Near Bridge found these');
-  await pick(page, 'select-iot-bridge-peripheral', serial.slice(-4));
-  await tap(stepPage(page, 'select-device-icon'), skip);
-  await tap(stepPage(page, 'enter-device-name'), 'Next');
-  const room = stepPage(page, 'select-device-room');
+  await reconfigure(wizard, `/iot-switch-settings/${id}`);
+  await expect(await scanned(wizard)).toContainText('Hallway Bridge, Near Bridge found these');
+  await wizard.pick('select-iot-bridge-peripheral', serial.slice(-4));
+  await wizard.tap('select-device-icon', skip);
+  await wizard.tap('enter-device-name', 'Next');
+  const room = wizard.step('select-device-room');
   await expect(room.getByRole('radio', { name: 'Hallway' })).toBeChecked();
   await tap(room, 'Add to Room');
-  await expect(stepPage(page, 'setup-complete')).toBeVisible();
+  await wizard.reach('setup-complete');
 
   const moved = { iotBridgeId: 11, iotBridgeSerial: 'B20F_11C4_0011' };
   expect(await switchOf(cloud, serial)).toMatchObject({ id, name, customType, residentialRoomId, ...moved });
 });
 
-test('bad names are refused; a failing cloud is told once a step and stops nothing', async ({ page, cloud }) => {
-  await listPeripherals(page);
-  await pick(page, 'select-iot-bridge-peripheral', cellar.nodeId);
-  const icon = stepPage(page, 'select-device-icon');
+test('bad names are refused; a failing cloud is told once a step and stops nothing', async ({ page, wizard, cloud }) => {
+  await listPeripherals(wizard);
+  await wizard.pick('select-iot-bridge-peripheral', cellar.nodeId);
+  const icon = wizard.step('select-device-icon');
   await expect(icon).toBeVisible();
   await cloud.fail({ method: 'PUT', path: '/api/IotSwitches', status: 500, times: 2 });
   await tap(icon, 'Save');
   await answerAlert(page, 'please try again later', 'Ok');
   await tap(icon, skip);
 
-  const field = stepPage(page, 'enter-device-name').getByRole('textbox');
-  await giveName(page, '💡');
+  const field = wizard.step('enter-device-name').getByRole('textbox');
+  await wizard.name('💡');
   await answerAlert(page, 'at least 2 characters', 'OKAY');
   await expect(field).toHaveValue('Cellar Switch');
-  await giveName(page, 'Stair Light');
+  await wizard.name('Stair Light');
   await answerAlert(page, 'Name Already Taken', 'OKAY');
   const longest = `${'x'.repeat(31)}💡`;
   for (const surplus of ['12345678', '9']) {
@@ -358,29 +355,31 @@ test('bad names are refused; a failing cloud is told once a step and stops nothi
   }
 
   await cloud.fail({ method: 'PUT', path: '/api/IotSwitches', status: 500, times: 2 });
-  await giveName(page, 'Cellar Steps');
+  await wizard.name('Cellar Steps');
   await answerAlert(page, 'please try again later', 'Ok');
-  const room = stepPage(page, 'select-device-room');
+  const room = wizard.step('select-device-room');
   await room.getByRole('radio', { name: 'Hallway' }).click();
   await tap(room, 'Add to Room');
   await answerAlert(page, 'we need to fix something', 'OKAY');
-  await tap(stepPage(page, 'setup-complete'), 'Finish');
+  await wizard.tap('setup-complete', 'Finish');
   await page.waitForURL('**/landing-tabs/devices');
   expect(await switchOf(cloud, cellar.serial)).toMatchObject({ name: 'Cellar Switch', residenceId: 1, residentialRoomId: null });
 });
 
-test('the help on generations speaks of the kind that was chosen', async ({ page }) => {
-  const help = stepPage(page, 'preflight-help-generation');
+test('the help on generations speaks of the kind that was chosen', async ({ page, wizard }) => {
+  await wizard.openHome();
+  const help = wizard.step('preflight-help-generation');
   for (const [kind, words] of [
     ['Plugin', 'QPM02 or QPD02 means'],
     ['Switch', 'QSW01 means a 1st Generation device, QSW02 a 2nd'],
   ]) {
-    await startWizard(page, kind);
+    await openAddress(page, '/enrollment/device-type-selection');
+    await page.getByRole('heading', { name: kind, exact: true }).click();
     await page.getByRole('button', { name: 'How can I tell the difference?' }).click();
     await expect(help).toContainText(words);
   }
   await expectAccessible(page, 'help on generations');
-  await page.goto('/enrollment/vantra-smart/preflight-help-generation?showGeneralCatalogInfo=true');
+  await openAddress(page, '/enrollment/vantra-smart/preflight-help-generation?showGeneralCatalogInfo=true');
   await expect(help).toContainText('Its first characters tell the generation');
   await expect(help.locator('ol')).toHaveCount(0);
 });
