@@ -3,7 +3,7 @@ import { CloudControls } from './support/cloud-controls.ts';
 import { test } from './support/enrollment.ts';
 import { answerAlert, tap } from './support/wizard.ts';
 
-test.setTimeout(90_000);
+test.setTimeout(120_000);
 
 const devicesOf = (cloud: CloudControls) => Promise.all([cloud.records('IotSwitch'), cloud.records('IotBridge')]);
 

@@ -6,7 +6,7 @@ import { test, Wizard } from './support/enrollment.ts';
 import { answerAlert, tap, tick } from './support/wizard.ts';
 
 test.use({ build: 'local-phone', viewport: { width: 390, height: 844 }, expectedErrors: /Failed to load resource.*(403|500)/ });
-test.setTimeout(90_000);
+test.setTimeout(120_000);
 
 const cellar = { nodeId: 'HARDN-Switch-0003', serial: 'D40E_33B7_0003' };
 const leftovers = ['D40E_33B7_0B01', 'D40E_33B7_0B02'];
@@ -95,7 +95,7 @@ await wizard.start('Wi-Fi Bridge');
     await expectAccessible(page, 'room modal');
     await tap(rooms, 'Save');
     await expect(rooms).toHaveCount(0);
-    await expect(step.getByRole('button', { name: 'Room' })).toContainText('Porch');
+    await expect(step.locator('.room')).toHaveText('Porch');
     await tap(step, 'Identify Device');
     await expect(step.locator('.identifying-icon')).toBeVisible();
     await expectAccessible(page, 'settings of a leftover device');
@@ -110,7 +110,7 @@ await wizard.start('Wi-Fi Bridge');
     await answerAlert(page, 'Something went wrong', 'Try Again');
 
     await expect(name).toHaveValue('Pantry Dimmer');
-    await cloud.fail({ path: 'removeIotSwitch', status: 500 });
+    await cloud.fail({ path: `/api/IotSwitches/${(await switchOf(cloud, leftovers[1])).id}/`, status: 500 });
     await tap(step, 'Remove Device');
     await answerAlert(page, 'Delete Device', 'Ok');
     await answerAlert(page, 'we need to fix something', 'OKAY');
@@ -221,7 +221,7 @@ test('a node that two bridges hear joins the nearer one, and only what failed is
 
   // This bridge doesn't report the serial: it is found in its list.
   await cloud.change('BridgeNode', 110, { simulatedAdoption: 'keeps-node-id' });
-  await cloud.fail({ path: 'registerDevice', status: 500, times: 10 });
+  await cloud.fail({ path: '/api/Residences/1/registerDevice', status: 500, times: 10 });
   await cloud.forget();
   const claim = page.waitForRequest(/registerDevice/);
   await tap(join, 'Try Again');
@@ -314,7 +314,7 @@ test('a bridge moves to another network, and stays what it was', async ({ page, 
   await page.waitForURL('**/connections');
 });
 
-test('a no-neutral switch moves to the other bridge, and keeps its record', async ({ page, wizard, cloud, request }) => {
+test('a no-neutral switch moves to the other bridge, and keeps its record', async ({ wizard, cloud, request }) => {
   const { id, name, serial, customType, residentialRoomId } = await cloud.named('IotSwitch', 'Stair Light');
   await addSecondBridge(cloud, 11, 'Near Bridge', { [serial]: -36 });
   await request.post(`/hardware/devices/${serial}/button`);

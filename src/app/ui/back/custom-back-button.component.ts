@@ -46,6 +46,9 @@ const logger = getLoggerForName('CustomBackButtonComponent');
     :host {
       display: inline-block;
     }
+    .button-disabled {
+      opacity: 0.5;
+    }
     .hidden {
       pointer-events: none;
       visibility: hidden;

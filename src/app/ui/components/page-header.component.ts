@@ -27,7 +27,7 @@ import { CustomBackButtonComponent } from '../back/custom-back-button.component'
           />
         </ion-buttons>
       }
-      <ion-title>{{ heading() }}</ion-title>
+      <ion-title><span>{{ heading() }}</span></ion-title>
       <ng-content />
     </ion-toolbar>
     @if (subheading() !== undefined) {
@@ -49,6 +49,16 @@ import { CustomBackButtonComponent } from '../back/custom-back-button.component'
         text-overflow: ellipsis;
         white-space: nowrap;
       }
+    }
+    /* A long title takes a second line before it is cut. */
+    ion-title span {
+      display: -webkit-box;
+      overflow: hidden;
+      line-height: 1.2;
+      white-space: normal;
+      overflow-wrap: anywhere;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 2;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -23,9 +23,7 @@ const ESTIMATED_JOIN_MS = 120000;
       [heading]="'CONNECTING_TO_SMART_BRIDGE' | translate"
       [state]="state()"
       [progress]="progress.elapsedRatio"
-      [progressMessage]="
-        (isMulti() ? 'TRANSFERRING_BRIDGE_SETTINGS_TO_DEVICES' : 'TRANSFERRING_BRIDGE_SETTINGS_TO_DEVICE') | translate
-      "
+      [progressMessage]="progressMessageKey() | translate"
       [failureMessage]="'COULD_NOT_CONNECT_BRIDGE_TO_DEVICE' | translate"
       [joinError]="joinError() || 'Unknown error occurred'"
       [startOverText]="'START_OVER' | translate"
@@ -59,10 +57,13 @@ export class VantraSmartEnrollmentBridgePeripheralJoinPage {
   /** From the address. */
   readonly mode = input<string>();
 
-  protected readonly isMulti = computed(() => this.mode() === BridgePeripheralJoinMode.MULTI);
   protected readonly state = signal<JoinState>('joining');
   protected readonly joinError = signal('');
   protected readonly progress = new EstimatedProgressTimer(ESTIMATED_JOIN_MS);
+  protected readonly progressMessageKey = computed(() => {
+    if (this.state() === 'joined') return 'BRIDGE_SETTINGS_TRANSFERRED';
+    return this.mode() === BridgePeripheralJoinMode.MULTI ? 'TRANSFERRING_BRIDGE_SETTINGS_TO_DEVICES' : 'TRANSFERRING_BRIDGE_SETTINGS_TO_DEVICE';
+  });
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.progress.stop());
