@@ -7,7 +7,11 @@ test.setTimeout(120_000);
 
 const devicesOf = (cloud: CloudControls) => Promise.all([cloud.records('IotSwitch'), cloud.records('IotBridge')]);
 
-test('in a browser a made-up bridge and no-neutral switch are set up, and the cloud hears of neither', async ({ page, wizard, cloud }) => {
+test('in a browser a made-up bridge and no-neutral switch are set up, and the cloud hears of neither', async ({
+  page,
+  wizard,
+  cloud,
+}) => {
   const before = await devicesOf(cloud);
   await wizard.openHome();
   await page.goto('/enrollment/device-type-selection');

@@ -5,7 +5,11 @@ import { CloudControls } from './support/cloud-controls.ts';
 import { test, Wizard } from './support/enrollment.ts';
 import { answerAlert, tap, tick } from './support/wizard.ts';
 
-test.use({ build: 'local-phone', viewport: { width: 390, height: 844 }, expectedErrors: /Failed to load resource.*(403|500)/ });
+test.use({
+  build: 'local-phone',
+  viewport: { width: 390, height: 844 },
+  expectedErrors: /Failed to load resource.*(403|500)/,
+});
 test.setTimeout(120_000);
 
 const cellar = { nodeId: 'HARDN-Switch-0003', serial: 'D40E_33B7_0003' };
@@ -46,7 +50,13 @@ async function scanned(wizard: Wizard) {
 }
 
 /** A second bridge of the home, which hears what the first one does: at this strength, or not at all. */
-async function addSecondBridge(cloud: CloudControls, id: number, name: string, hears: Record<string, number>, fields = {}) {
+async function addSecondBridge(
+  cloud: CloudControls,
+  id: number,
+  name: string,
+  hears: Record<string, number>,
+  fields = {},
+) {
   const [{ residenceId }] = await cloud.records('IotBridge');
   const serial = `B20F_11C4_00${id}`;
   await cloud.change('IotBridge', id, { name, serial, residenceId, model: 'QBR01', connected: true, ...fields });
@@ -65,7 +75,7 @@ const heldBy = async (cloud: CloudControls, iotBridgeId: number) =>
 test.describe('a bridge that still holds devices', () => {
   test.beforeEach(async ({ wizard }) => {
     await wizard.openHome();
-await wizard.start('Wi-Fi Bridge');
+    await wizard.start('Wi-Fi Bridge');
     await addBridge(wizard, '1B02', 'Garden Bridge');
     await expect(wizard.step('bridge-peripherals-found')).toContainText(
       'We found 2 devices linked to Garden Bridge. Would you like to import them to Maple Street?',
@@ -121,10 +131,17 @@ await wizard.start('Wi-Fi Bridge');
 
     const porch = await cloud.named('ResidentialRoom', 'Porch');
     const shed = await switchOf(cloud, leftovers[0]);
-    expect(shed).toMatchObject({ name: 'Tool Shed', customType: 'garage', residentialRoomId: porch.id, residenceId: 1 });
+    expect(shed).toMatchObject({
+      name: 'Tool Shed',
+      customType: 'garage',
+      residentialRoomId: porch.id,
+      residenceId: 1,
+    });
     expect(await switchOf(cloud, leftovers[1])).toBeUndefined();
     const writes = await cloud.writes();
-    expect(writes).toContainEqual(expect.objectContaining({ path: `/api/IotSwitches/${shed.id}`, body: { identify: 3 } }));
+    expect(writes).toContainEqual(
+      expect.objectContaining({ path: `/api/IotSwitches/${shed.id}`, body: { identify: 3 } }),
+    );
     expect(writes.filter(({ path }) => path.includes('IotBridges'))).toEqual([]);
     expect((await cloud.records('IotBridge')).map(({ name }) => name)).toEqual(bridges.map(({ name }) => name));
 
@@ -202,7 +219,11 @@ test('a home without a bridge gets one first, and then its no-neutral switch', a
   expect(claims.map(({ query }) => query['regKey'] ?? '')).toEqual(['']);
 });
 
-test('a node that two bridges hear joins the nearer one, and only what failed is tried again', async ({ page, wizard, cloud }) => {
+test('a node that two bridges hear joins the nearer one, and only what failed is tried again', async ({
+  page,
+  wizard,
+  cloud,
+}) => {
   await addSecondBridge(cloud, 11, 'Near Bridge', { [cellar.serial]: -40 });
   await addSecondBridge(cloud, 12, 'Dead Bridge', { [cellar.serial]: -36, D40E_33B7_0009: -36 }, { connected: false });
   const list = await listPeripherals(wizard);
@@ -306,7 +327,9 @@ test('a bridge moves to another network, and stays what it was', async ({ page, 
   await wizard.giveNetwork('Lake Cabin');
   await wizard.reach('setup-complete');
 
-  await expect.poll(() => hardware.device(serial)).toMatchObject({ ssid: 'Lake Cabin', isInSetUp: false, isLinked: false });
+  await expect
+    .poll(() => hardware.device(serial))
+    .toMatchObject({ ssid: 'Lake Cabin', isInSetUp: false, isLinked: false });
   expect(await cloud.records('IotBridge')).toMatchObject([{ id, name, residenceId }]);
   expect((await cloud.writes()).filter(({ path }) => /identify|register/.test(path))).toEqual([]);
 
@@ -332,7 +355,11 @@ test('a no-neutral switch moves to the other bridge, and keeps its record', asyn
   expect(await switchOf(cloud, serial)).toMatchObject({ id, name, customType, residentialRoomId, ...moved });
 });
 
-test('bad names are refused; a failing cloud is told once a step and stops nothing', async ({ page, wizard, cloud }) => {
+test('bad names are refused; a failing cloud is told once a step and stops nothing', async ({
+  page,
+  wizard,
+  cloud,
+}) => {
   await listPeripherals(wizard);
   await wizard.pick('select-iot-bridge-peripheral', cellar.nodeId);
   const icon = wizard.step('select-device-icon');
@@ -363,7 +390,11 @@ test('bad names are refused; a failing cloud is told once a step and stops nothi
   await answerAlert(page, 'we need to fix something', 'OKAY');
   await wizard.tap('setup-complete', 'Finish');
   await page.waitForURL('**/landing-tabs/devices');
-  expect(await switchOf(cloud, cellar.serial)).toMatchObject({ name: 'Cellar Switch', residenceId: 1, residentialRoomId: null });
+  expect(await switchOf(cloud, cellar.serial)).toMatchObject({
+    name: 'Cellar Switch',
+    residenceId: 1,
+    residentialRoomId: null,
+  });
 });
 
 test('the help on generations speaks of the kind that was chosen', async ({ page, wizard }) => {

@@ -27,7 +27,9 @@ import { CustomBackButtonComponent } from '../back/custom-back-button.component'
           />
         </ion-buttons>
       }
-      <ion-title><span>{{ heading() }}</span></ion-title>
+      <ion-title
+        ><span>{{ heading() }}</span></ion-title
+      >
       <ng-content />
     </ion-toolbar>
     @if (subheading() !== undefined) {

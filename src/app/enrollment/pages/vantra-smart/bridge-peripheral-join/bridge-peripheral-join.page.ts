@@ -62,7 +62,9 @@ export class VantraSmartEnrollmentBridgePeripheralJoinPage {
   protected readonly progress = new EstimatedProgressTimer(ESTIMATED_JOIN_MS);
   protected readonly progressMessageKey = computed(() => {
     if (this.state() === 'joined') return 'BRIDGE_SETTINGS_TRANSFERRED';
-    return this.mode() === BridgePeripheralJoinMode.MULTI ? 'TRANSFERRING_BRIDGE_SETTINGS_TO_DEVICES' : 'TRANSFERRING_BRIDGE_SETTINGS_TO_DEVICE';
+    return this.mode() === BridgePeripheralJoinMode.MULTI
+      ? 'TRANSFERRING_BRIDGE_SETTINGS_TO_DEVICES'
+      : 'TRANSFERRING_BRIDGE_SETTINGS_TO_DEVICE';
   });
 
   constructor() {
