@@ -499,11 +499,11 @@ describe('panels and breakers', () => {
     expect([session.residentialBreakerPanels.size(), session.residentialBreakers.size()]).toEqual([0, 0]);
   });
 
-  it('a cached panel replaces its own breakers, if it brings any', () => {
+  it('a cached panel replaces its own breakers, if it brings the list', () => {
     const { session } = start();
     session.residentialBreakers.upsertMany([{ id: 'x', residentialBreakerPanelId: 'other' }] as any);
     session.cacheResidentialBreakerPanelInfo({ id: 'p', residentialBreakers: [{ id: 'a' }, { id: 'b' }] } as any);
-    session.cacheResidentialBreakerPanelInfo({ id: 'p', residentialBreakers: [] } as any);
+    session.cacheResidentialBreakerPanelInfo({ id: 'p' } as any);
     expect(breakerIds(session)).toEqual(['x', 'a', 'b']);
     session.cacheResidentialBreakerPanelInfo({ id: 'p', residentialBreakers: [{ id: 'b' }] } as any);
     expect(session.residentialBreakers.values()).toEqual([

@@ -26,6 +26,9 @@ describe('the status of a breaker', () => {
   it.each<[string, Partial<Breaker>, string, boolean]>([
     ['on and healthy', {}, 'NORMAL', false],
     ['not yet known', { currentState: 'UNDEFINED', operationalState: 'UNDEFINED' }, 'NORMAL', false],
+    ['a trip in other letters', { currentState: 'GFCIFAULT' }, 'GFCI_FAULT', true],
+    ['a state that the app does not know', { currentState: 'Melted' }, 'UNKNOWN', true],
+    ['no state', { currentState: undefined }, 'UNKNOWN', true],
     ['switched off', { currentState: 'ManualOFF' }, 'MANUAL_OFF', true],
     [
       'a failed self-test outranks a trip',

@@ -79,11 +79,12 @@ describe('energy figures', () => {
       ['are not for another person', () => (personId = 2), 1],
       ['are not for another home', () => (session.residenceId = 2), 1],
       ['are not for another cloud', () => CloudApiSettings.setBaseURL('https://qa.example'), 1],
+      ['are not for another billing day', () => TestBed.inject(LoadCenterPreferencesService).saveBillingDay(5), 1],
       ['do not count when damaged', () => phone.set(monthKey, '{"ttl":'), 1],
     ])('%s', async (_, change, kwh) => {
       await kwhOf();
       ask.mockReturnValue(of([april(20, 1)]));
-      change();
+      await change();
       expect(await kwhOf()).toBe(kwh);
     });
 

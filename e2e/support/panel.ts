@@ -1,0 +1,72 @@
+import { Locator, Page } from '@playwright/test';
+import { expect, skipWelcome, storeSignIn } from './app.ts';
+import { CloudControls } from './cloud-controls.ts';
+
+/** The page on top. Those below it stay in the document. */
+export const shown = (page: Page) =>
+  page.locator('ion-router-outlet > .ion-page:not(.ion-page-hidden)').filter({ visible: true }).last();
+export const button = (page: Page, name: string | RegExp) => shown(page).getByRole('button', { name, exact: true });
+export const field = (page: Page, label: string) => shown(page).getByRole('textbox', { name: label, exact: true });
+export const toggle = (page: Page, name: string) => shown(page).getByRole('switch', { name });
+export const choice = (within: Locator, label: string) =>
+  within.locator('ion-select').filter({ has: within.page().getByText(label, { exact: true }) });
+export const cell = (page: Page, name: string | RegExp) =>
+  shown(page).locator('app-load-center-breaker-grid-cell', { hasText: name });
+export const openTab = (page: Page, name: string) =>
+  shown(page).locator('ion-segment-button', { hasText: name }).click();
+
+export async function choose(select: Locator, option: string): Promise<void> {
+  await select.click();
+  const sheet = select.page().locator('ion-action-sheet');
+  await sheet.locator('button').getByText(option, { exact: true }).click();
+  await expect(sheet).toHaveCount(0);
+}
+
+/** Closes the alert that says this with one of its buttons. */
+export async function answer(page: Page, text: string | RegExp, name: string): Promise<void> {
+  const alert = page.locator('ion-alert', { hasText: text });
+  await alert.getByRole('button', { name, exact: true }).click();
+  await expect(alert).toHaveCount(0);
+}
+
+/** Opens an address of the app, signed in and with "Lake Cabin" as the chosen home. */
+export async function openInCabin(page: Page, cloud: CloudControls, address: string): Promise<void> {
+  const [{ userId }, { id }] = await Promise.all([storeSignIn(page), cloud.named('Residence', 'Lake Cabin')]);
+  const name = 'residencePreferences$lastSelectedResidenceId';
+  await cloud.change('Preference', 900, { personId: userId, appId: 'VANTRA_SMART', name, value: String(id) });
+  await skipWelcome(page);
+  await page.goto(address);
+}
+
+/** Opens a page of a panel, and gives the panel's id. */
+export async function openPanelPage(
+  page: Page,
+  cloud: CloudControls,
+  kind: string,
+  name = 'Cabin Panel',
+): Promise<string> {
+  const { id } = await cloud.named('ResidentialBreakerPanel', name);
+  await openInCabin(page, cloud, `/load-center/${kind}/${id}`);
+  return id;
+}
+
+export const waitUntilLive = (cloud: CloudControls, connections = 1) =>
+  expect
+    .poll(async () => (await cloud.sockets()).filter((each: object) => JSON.stringify(each).includes('Panel/')))
+    .toHaveLength(connections);
+
+export async function changeBreaker(cloud: CloudControls, name: string, changes: object): Promise<string> {
+  const { id } = await cloud.named('ResidentialBreaker', name);
+  await cloud.change('ResidentialBreaker', id, changes);
+  return id;
+}
+
+/** The writes to panels and breakers since the last `forget`. */
+export const panelWrites = async (cloud: CloudControls) =>
+  (await cloud.writes())
+    .filter(({ path }) => path.includes('/ResidentialBreaker'))
+    .map(({ method, path, body }) => [`${method} ${path.split('/').slice(3).join('/')}`, body]);
+
+export async function grantRole(cloud: CloudControls, name: string): Promise<void> {
+  await cloud.change('HcsRoleMapping', 1, { personId: 1, hcsRoleId: (await cloud.named('HcsRole', name)).id });
+}

@@ -1,0 +1,88 @@
+import { TestBed } from '@angular/core/testing';
+import { defer, NEVER, of } from 'rxjs';
+import type { NotificationSubscription } from '../../cloud/models/notification-subscription';
+import { PersonApi } from '../../cloud/services';
+import { NullDevicePlugin } from '../../core/platform/plugins/device';
+import { AccountManagerService } from '../../session/account/account-manager.service';
+import { AppSessionService } from '../../session/app-session.service';
+import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { NotificationProtocol } from '../models/notification-kinds';
+import { AccountNotificationManagerService } from './account-notification-manager.service';
+import { PushService } from './push.service';
+
+const { email, push } = NotificationProtocol;
+type Stored = Partial<NotificationSubscription>;
+
+async function setUp(...stored: Stored[]) {
+  const account = { personId: 1 };
+  const api = {
+    findById: () => defer(async () => ({ notificationSubscriptions: structuredClone(stored) })),
+    createNotificationSubscriptions: vi.fn((_: number, fields: Stored) => {
+      stored.push({ ...fields, id: 50 });
+      return of({ ...fields, id: 50 });
+    }),
+    destroyByIdNotificationSubscriptions: vi.fn((_: number, id: number) => {
+      stored.splice(0, Infinity, ...stored.filter((each) => each.id !== id));
+      return of({});
+    }),
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: AccountManagerService, useValue: account },
+      { provide: PersonApi, useValue: api },
+      { provide: NullDevicePlugin, useValue: { uuid: 'this phone' } },
+      ...[AppSessionService, PushService, AlertDialogManagerService].map((provide) => ({ provide, useValue: {} })),
+    ],
+  });
+  const notifications = TestBed.inject(AccountNotificationManagerService);
+  await notifications.loadNotificationsAndTriggers();
+  return { notifications, api, stored, account };
+}
+
+describe('subscriptions', () => {
+  const own = { id: 1, appId: 'VANTRA_WIFI', deviceId: 'this phone' };
+  afterEach(() => vi.useRealTimers());
+
+  it.each<[string, NotificationProtocol, Stored, boolean]>([
+    ['mail from another phone counts', email, { deviceId: 'other' }, true],
+    ['mail of another app does not', email, { appId: 'OTHER' }, false],
+    ['push of this phone counts', push, {}, true],
+    ['push of another phone does not', push, { deviceId: 'other' }, false],
+  ])('%s', async (_, protocol, fields, isOn) => {
+    const { notifications } = await setUp({ ...own, protocol, ...fields });
+    expect(notifications.containsSubscriptionType(protocol)).toBe(isOn);
+  });
+
+  it('an "off" during the create deletes the record that the create made', async () => {
+    const { notifications, api, stored } = await setUp();
+    const on = notifications.performPendingSubscriptionChange(email, true);
+    await vi.waitUntil(() => stored.length, { interval: 0 });
+    await Promise.all([on, notifications.performPendingSubscriptionChange(email, false)]);
+    expect([api.destroyByIdNotificationSubscriptions.mock.calls, stored]).toEqual([[[1, 50]], []]);
+  });
+
+  it('a create without an answer shows what the cloud then holds', async () => {
+    const { notifications, api, stored } = await setUp();
+    vi.useFakeTimers();
+    api.createNotificationSubscriptions.mockImplementation((_, fields) => (stored.push({ ...fields, id: 2 }), NEVER));
+    const on = expect(notifications.performPendingSubscriptionChange(email, true)).rejects.toThrow('Timeout');
+    await Promise.all([on, vi.advanceTimersByTimeAsync(5000)]);
+    expect(notifications.containsSubscriptionType(email)).toBe(true);
+  });
+
+  it('the next person has none of them, and changes none before a load', async () => {
+    const { notifications, account } = await setUp({ ...own, protocol: email });
+    account.personId = 2;
+    expect(notifications.containsSubscriptionType(email)).toBe(false);
+    await expect(notifications.performPendingSubscriptionChange(email, true)).rejects.toThrow('not loaded');
+  });
+
+  it('a reset that fails halfway loads what is left', async () => {
+    const { notifications, api, stored } = await setUp({ ...own, protocol: email });
+    api.destroyByIdNotificationSubscriptions.mockImplementation(
+      () => (stored.pop(), defer(() => Promise.reject('cut'))),
+    );
+    await expect(notifications.resetAll()).rejects.toBe('cut');
+    expect(notifications.containsSubscriptionType(email)).toBe(false);
+  });
+});
