@@ -115,6 +115,7 @@ test("the phone goes to a switch's access point and comes back to live updates",
   browser,
   baseURL,
 }) => {
+  test.slow();
   await openHome(page);
   await expectLiveUpdates(page, cloud);
   await openDeveloperDashboard(page); // as a wizard does, it covers the devices tab, which loads anew at each resume

@@ -14,7 +14,7 @@ function foundIn(build: string, texts: string[]): string[] {
 
 for (const build of ['web', 'phone']) {
   test(`the ${build} build holds nothing of the simulated phone`, () => {
-    const marks = ['simulatedPhone', 'simulated-wifi-settings', '/hardware/phone', 'loadDeviceLink'];
+    const marks = ['playPhone', 'simulated-wifi-settings', '/hardware/phone', 'loadDeviceLink'];
     expect(foundIn('local-phone', marks)).toEqual(marks);
     expect(foundIn(build, marks)).toEqual([]);
   });
