@@ -114,11 +114,6 @@ it('has a text for everything it shows, but for the words that stand as they are
     ...buttons!.map((button) => (button as { text: string }).text),
   ]);
   expect(new Set(texts.filter((text) => /^[A-Z]+[A-Z_.\d]{2,}$/.test(String(text))))).toEqual(
-    new Set([
-      'OKAY',
-      'NO_ACTIVITY_SELECTED',
-      'NO_ACTIVITY_SELECTED_MESSAGE',
-      'SCHLAGE_REMOVED_INTEGRATION_SUCCESSFULLY_DESCRIPTION',
-    ]),
+    new Set(['OKAY', 'NO_ACTIVITY_SELECTED', 'NO_ACTIVITY_SELECTED_MESSAGE']),
   );
 });
