@@ -61,7 +61,6 @@ test('a dimmer is found, gets its network, an icon, a name and a room, and obeys
   await card().locator('.label').click();
   await expect.poll(() => cloud.named('IotSwitch', 'Chandelier')).toMatchObject({ serial: boxed.dimmer, power: 'ON' });
   const second = await browser.newPage();
-  await second.addInitScript(() => Object.assign(window, { CapacitorCustomPlatform: { name: 'android' } }));
   await openHome(second);
   await expect(card(second)).toBeVisible();
   await second.close();

@@ -22,11 +22,8 @@ test('in the published web app a person signs in and switches a light, and a sec
   );
   await expect(there).toHaveAttribute('aria-pressed', 'false');
   // A first-generation device's wizard switches the live updates off before the guard turns it away.
-  await other
-    .locator('app-iot-device-card', { hasText: 'Counter Lights' })
-    .getByRole('button', { name: /more/i })
-    .click();
-  await other.getByText('Device Settings').click();
+  await other.getByRole('button', { name: 'Counter Lights, details' }).click();
+  await other.locator('ion-modal').getByRole('button', { name: 'Settings' }).click();
   await other.getByRole('button', { name: 'Reconfigure Wireless' }).click();
   await other.waitForURL('**/enrollment/download-mobile-app');
   await other.goBack();

@@ -1,4 +1,3 @@
-import { device } from './both-builds.ts';
 import { expect } from './support/app.ts';
 import type { CloudControls } from './support/cloud-controls.ts';
 import { test, Wizard } from './support/enrollment.ts';
@@ -14,8 +13,8 @@ async function reconfigure(
   { name: card, serial }: { name: string; serial: string },
 ) {
   const { name, suffix, kind } = await hardware.holdButton(serial);
-  await device(wizard.page, card).getByRole('button', { name: /more/i }).click();
-  if (kind !== 'meter') await wizard.page.getByText('Device Settings').click();
+  await wizard.page.getByRole('button', { name: `${card}, details` }).click();
+  if (kind !== 'meter') await wizard.page.locator('ion-modal').getByRole('button', { name: 'Settings' }).click();
   await wizard.page.getByRole('button', { name: 'Reconfigure Wireless' }).click();
   await wizard.letsGo();
   if (kind === 'gen1-switch') await wizard.joinAccessPoint(name);

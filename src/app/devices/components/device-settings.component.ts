@@ -138,8 +138,8 @@ export class DeviceSettingsComponent {
     }
   }
 
-  protected reconfigure(): Promise<boolean> {
-    return this.enrollment.startReconfigurationWizardForDevice(this.view().source!);
+  protected reconfigure(): Promise<void> {
+    return this.action.run(() => this.enrollment.startReconfigurationWizardForDevice(this.view().source!));
   }
 
   protected checkFirmware(): Promise<boolean> {
