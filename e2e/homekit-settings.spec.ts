@@ -115,8 +115,8 @@ test.describe('advanced settings', () => {
 
   /** Drags the knob past one end. */
   async function slide(page: Page, label: string, to: 'start' | 'end'): Promise<void> {
-    await slider(page, label).locator('.range-knob').hover();
-    const { y, height } = (await slider(page, label).locator('.range-knob').boundingBox())!;
+    await slider(page, label).getByRole('slider').hover();
+    const { y, height } = (await slider(page, label).getByRole('slider').boundingBox())!;
     await page.mouse.down();
     await page.mouse.move(to === 'start' ? 1 : 389, y + height / 2, { steps: 8 });
     await page.mouse.up();
