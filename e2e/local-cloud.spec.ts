@@ -199,8 +199,11 @@ test("other people's records look like missing ones, in every model", async ({ o
       }
     }
     for (const [method, address] of tries) {
-      const { status } = await other.call(method, address, method === 'GET' ? undefined : {});
-      expect(status, `${method} ${address} by another person`).toBe(404);
+      const { status, body } = await other.call(method, address, method === 'GET' ? undefined : {});
+      // Whoever sets up a hub is told whether it has arrived, and nothing else.
+      const asksForHub = model === 'ResidentialBreakerPanel' && address.endsWith('/discover');
+      if (asksForHub) expect(body).toEqual({ connected: false, residentialBreakerPanel: { status: 'NOT_READY' } });
+      else expect(status, `${method} ${address} by another person`).toBe(404);
     }
     expect(await other.call('GET', path), `all of ${model}`).toMatchObject({
       body: model === 'Person' ? [{ id: 2 }] : expect.not.arrayContaining([expect.objectContaining({ id })]),

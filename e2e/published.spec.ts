@@ -30,6 +30,8 @@ test('in the published web app a person signs in and switches a light, and a sec
   await other.goBack();
   await here.click();
   await expect(there).toHaveAttribute('aria-pressed', 'true');
+  await other.goto('/enrollment/load-center');
+  await other.waitForURL('**/enrollment/download-mobile-app');
   await other.goto('/support');
   await expect(other.getByText('Submit Feedback')).toBeVisible();
 });

@@ -202,7 +202,8 @@ export class Hub extends Device {
         return ok({ ssids: seen.map((network, id) => ({ id, ...network })) });
       }
       case 'POST AddBreaker': {
-        const breaker = { ...body, id: body['id'] || crypto.randomUUID().slice(-12).toUpperCase() };
+        const measured = body['hsbmaId'] && { currentState: 'ManualON' };
+        const breaker = { ...measured, ...body, id: body['id'] || crypto.randomUUID().slice(-12).toUpperCase() };
         this.change({ breakers: [...this.breakers.filter(({ id }) => id !== breaker.id), breaker] });
         return ok(breaker);
       }

@@ -6,6 +6,7 @@ import type { ResidentialBreakerPanel } from '../../cloud/models/residential-bre
 import { ResidentialBreakerPanelApi } from '../../cloud/services';
 import { DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { mapAsync, regardless, sleep } from '../../core/util/async';
+import { deepMerge } from '../../core/util/deep-merge';
 import { assert } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
@@ -142,7 +143,7 @@ export class LoadCenterEnrollmentUtilityService {
   /** Merges: a new hub's record is laid over that of the panel which it takes over. */
   set cachedPanelInfo(record: Partial<Panel>) {
     const known = Object.entries(record).filter(([, value]) => value !== undefined);
-    this.panel.update((panel) => ({ ...panel, ...Object.fromEntries(known) }) as Panel);
+    this.panel.update((panel) => deepMerge(panel ?? ({} as Panel), Object.fromEntries(known)));
   }
 
   get cachedPanelId(): string {
@@ -365,6 +366,7 @@ export class LoadCenterEnrollmentUtilityService {
     const { cachedPanelId, breakerPanelPreviousId, flowType } = this;
     if (forceAdd || this.cachedPanelResidenceId !== residenceId) {
       await this.manager.addPanelToResidence(cachedPanelId, residenceId);
+      if (this.cachedPanelId === cachedPanelId) this.cachedPanelInfo = { residenceId };
     } else {
       logger.warn(`panel residence ID is already set to ${residenceId} and forceAdd flag is not set, skipping call`);
       await this.session.loadBreakerPanelInfoById(cachedPanelId, true);

@@ -21,7 +21,7 @@ const views = {
     title: 'FACTORY_RESET_SUCCESS',
     message: 'FACTORY_RESET_PANEL_SUCCESS_MESSAGE',
     button: 'FINISH',
-    picture: 'residence/illustration-success',
+    picture: 'enrollment/setup-complete/setup-complete@3x.png',
   },
   ERROR: {
     title: 'FACTORY_RESET_FAIL',

@@ -115,7 +115,8 @@ export class LoadCenterEnrollmentPanelViewPage {
   /** After a write that failed, the form opens again with what was typed. */
   private async edit(breakerId: string, isVirtual: boolean): Promise<void> {
     const modal = await this.modals.openLoadCenterBreakerSetupModal(breakerId, isVirtual);
-    const { data } = await modal.onWillDismiss<ModalResult<ResidentialBreaker>>();
+    // An overlay that comes and goes while the modal is still closing leaves the page hidden from screen readers.
+    const { data } = await modal.onDidDismiss<ModalResult<ResidentialBreaker>>();
     if (!data || data.action === ModalResultAction.CANCELED) return;
     try {
       await runWithLoadingOverlay(this.loading, () => {

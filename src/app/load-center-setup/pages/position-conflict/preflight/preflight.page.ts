@@ -43,6 +43,11 @@ import { leaveWithHomeWhileShown } from '../../leaves-with-home';
       }
     </app-wizard-page>
   `,
+  styles: `
+    ion-label p {
+      color: var(--app-text-soft);
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [EnrollmentCloseButtonComponent, IonButtons, IonItem, IonLabel, IonList, TranslatePipe, WizardPageComponent],
 })

@@ -35,10 +35,11 @@ import { leaveWithHomeWhileShown } from '../../leaves-with-home';
         <app-enrollment-close-button (click)="wizard.ejectActiveFlowWithConfirmation()" />
       </ion-buttons>
       @for (group of groups(); track group.position) {
-        <h2 [id]="'position-' + group.position">{{ 'POSITION' | translate }} {{ group.position }}</h2>
+        @let title = ('POSITION' | translate) + ' ' + group.position;
+        <h2>{{ title }}</h2>
         <ion-radio-group
           class="app-rows"
-          [attr.aria-labelledby]="'position-' + group.position"
+          [attr.aria-label]="title"
           [value]="group.resolutionId"
           (ionChange)="choose(group, $event.detail.value)"
         >

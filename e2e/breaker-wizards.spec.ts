@@ -1,0 +1,124 @@
+import { expect, storeSignIn } from './support/app.ts';
+import { CloudControls } from './support/cloud-controls.ts';
+import { test } from './support/panel-setup.ts';
+
+test.describe.configure({ timeout: 120_000 });
+
+const PANEL = 'ResidentialBreakerPanel';
+
+async function positionsIn(cloud: CloudControls, panelId: string): Promise<Record<string, number>> {
+  const breakers = (await cloud.records('ResidentialBreaker')).filter(
+    (each) => each.residentialBreakerPanelId === panelId,
+  );
+  return Object.fromEntries(breakers.map(({ name, position }) => [name, position]));
+}
+
+test.describe('on a large screen', () => {
+  test.use({ viewport: { width: 1280, height: 800 }, expectedErrors: /status of 503/ });
+
+  test('only new breakers are walked, and the panel shows them afterwards', async ({ page, setup, cloud }) => {
+    const { id } = await cloud.named(PANEL, 'Cabin Panel');
+    await cloud.change(PANEL, id, { residenceId: 1 });
+    const before = await positionsIn(cloud, id);
+    await setup.openHome();
+    await page.getByRole('button', { name: 'Manage' }).click();
+    await setup.tap('panel-dashboard', 'Add Breakers');
+    await expect(await setup.at('breaker-discovery')).not.toContainText('Skip');
+    await setup.scanThroughCloud('Scan for Devices', 'We found 2 breakers and 1 metering accessories');
+    await setup.tap('breaker-discovery', 'Continue with Setup');
+
+    const warning = (await setup.at('breaker-setup/0')).getByText('is already taken');
+    await expect(warning).toContainText('Position 6 is already taken by breaker "Bedrooms"');
+    await setup.select('Panel Position', '17');
+    await expect(warning).toHaveCount(0);
+    await setup.setUpBreaker(0, { name: 'Sauna' });
+    await setup.setUpBreaker(1, { name: 'Dock' });
+    await setup.setUpBreaker(2, { name: 'Meter', position: '4', button: 'Continue & Review' });
+    await setup.tap('breaker-setup-complete', 'Finish');
+    await expect(await setup.at('panel-breakers')).toContainText(/Dock[^]*Sauna/);
+    expect(await positionsIn(cloud, id)).toEqual({ ...before, Sauna: 17, Dock: 6, Meter: 4, Hallway: 0 });
+
+    // Whatever has no position would be walked again.
+    await cloud.change('ResidentialBreaker', (await cloud.named('ResidentialBreaker', 'Hallway')).id, { position: 4 });
+    await page.goto(`/load-center/add-breakers-wizard/breaker-discovery/${id}`);
+    await setup.scanThroughCloud('Scan for Devices', 'No breakers found');
+    await cloud.change(PANEL, id, { online: null, status: 'NOT_READY' });
+    await setup.tap('breaker-discovery', 'Scan Again');
+    await setup.until('Failed to complete breaker discovery');
+
+    for (const step of ['breaker-setup/0', 'breaker-setup-complete']) {
+      await page.goto(`/load-center/add-breakers-wizard/${step}`);
+      await setup.atHome();
+    }
+  });
+});
+
+test.describe('a panel with shared and missing positions', () => {
+  test.use({ expectedErrors: /status of 500/ });
+
+  test('is put right by the two wizards', async ({ page, setup, cloud }) => {
+    await cloud.reset('two-panels');
+    const { id } = await cloud.named(PANEL, 'Workshop Panel');
+    const blinking = async () =>
+      (await cloud.records('ResidentialBreaker')).flatMap(({ blinkLED, name }) => (blinkLED ? [name] : []));
+    const choose = (position: number, name: string) =>
+      setup.shown
+        .getByRole('radiogroup', { name: `Position ${position}` })
+        .getByRole('radio', { name })
+        .click();
+    await storeSignIn(page);
+    await page.goto(`/load-center/panel-breakers/${id}`);
+    await setup.tapCard('panel-breakers', 'Positioning Conflicts');
+    setup.checkedSteps = new Set(['panel-breakers']);
+    const rows = (await setup.at('position-conflict-wizard/preflight')).locator('ion-item');
+    await expect(rows).toHaveText([
+      /Position 1\s*Bench, Saw/,
+      /Position 2\s*Welder, Drill/,
+      /Position 4\s*Welder, Lathe/,
+    ]);
+    await setup.tap('position-conflict-wizard/preflight', 'Resolve Conflicts');
+
+    const resolver = 'position-conflict-wizard/resolver';
+    await setup.tap(resolver, 'Identify, Bench');
+    await expect.poll(blinking).toEqual(['Bench']);
+    await setup.tap(resolver, 'Identify, Saw');
+    await expect.poll(blinking).toEqual(['Saw']);
+    await choose(1, 'Saw');
+    await choose(2, 'Drill');
+    const drill = await cloud.named('ResidentialBreaker', 'Drill');
+    await cloud.fail({ method: 'PUT', path: `/api/ResidentialBreakers/${drill.id}`, status: 500 });
+    await setup.tap(resolver, 'Save & Finish');
+    await setup.answer('Failed to update some breakers', 'OKAY');
+    await expect(setup.shown.getByRole('heading', { level: 2 })).toHaveText(['Position 2', 'Position 4']);
+    await expect(setup.shown.getByRole('radio', { checked: true })).toHaveText(['Clear Position', 'Clear Position']);
+    await choose(2, 'Drill');
+    await choose(4, 'Welder');
+    await setup.tap(resolver, 'Save & Finish');
+
+    await setup.tapCard('panel-breakers', 'Un-Positioned Breakers');
+    await setup.tap('position-assignment-wizard/preflight', 'Do this later');
+    await setup.answer('Some breakers are still un-positioned', 'Cancel');
+    await setup.tap('position-assignment-wizard/preflight', 'View Un-Positioned Breakers');
+    const places = { Bench: 3, Drill: 6, Lathe: 8, Compressor: 9, 'Yard Light': 10 };
+    const list = 'position-assignment-wizard/resolver';
+    await expect((await setup.at(list)).locator('ion-item')).toHaveText(Object.keys(places));
+    setup.checkedSteps = undefined;
+    for (const [name, position] of Object.entries(places)) {
+      await setup.tap(list, name);
+      await setup.at('breaker-settings/[^/]+');
+      await setup.select('Position', `${position}`);
+      await setup.tap('breaker-settings/[^/]+', 'Save');
+    }
+    await setup.tap(list, 'Finish');
+
+    await expect(await setup.at('panel-breakers')).toContainText('Yard Light');
+    await expect(setup.shown.locator('app-conflict-resolution-card')).toHaveCount(0);
+    expect(await positionsIn(cloud, id)).toEqual({ ...places, Saw: 1, Welder: 2, Kiln: 5, 'Kiln A': 5, 'Kiln B': 7 });
+  });
+
+  test('cannot be repaired from a home that has no panel', async ({ page }) => {
+    await storeSignIn(page);
+    await page.goto('/load-center/position-assignment-wizard/resolver');
+    await page.waitForURL('**/landing-tabs/devices');
+  });
+});
