@@ -94,7 +94,7 @@ export default tseslint.config(
   },
   {
     files: ['src/**/*.ts'],
-    ignores: ['src/**/*.spec.ts', 'src/test-setup.ts'],
+    ignores: ['src/**/*.spec.ts', 'src/**/*.testing.ts', 'src/test-setup.ts'],
     languageOptions: { parserOptions: { project: 'tsconfig.app.json', tsconfigRootDir: import.meta.dirname } },
     rules: {
       // Those that stood before the rule are counted in eslint-suppressions.json.

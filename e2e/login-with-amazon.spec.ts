@@ -61,6 +61,9 @@ test("after a cancelled try, a voice dimmer signs in to Amazon and the skill is 
   await openAlexaSettings(page);
   await expect(page.getByRole('button', { name: 'Log out of Amazon' })).toBeVisible();
 
+  expect((await hardware.received(serial)).filter(({ url }) => /wifi|Cloud/.test(url))).toEqual([]);
+  expect((await cloud.writes()).filter(({ path }) => /identify|registerDevice$/.test(path))).toEqual([]);
+
   const { accessToken, codeChallenge, authorizationCode } = await hardware.device(serial);
   const token = await page.evaluate(() => localStorage.getItem('CapacitorStorage.$HarlundCloud$id'));
   const secrets = [token, accessToken, codeChallenge, authorizationCode];

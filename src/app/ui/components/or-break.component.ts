@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 /** Parts two ways of going on. */
 @Component({
   selector: 'app-or-break',
-  template: `<span>OR</span>`,
+  template: `<span><ng-content>OR</ng-content></span>`,
   styles: `
     :host {
       display: flex;

@@ -1,3 +1,4 @@
+import { UpperCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LoginWithAmazonButtonComponent } from '../../../../integrations/components/login-with-amazon-button.component';
@@ -9,13 +10,14 @@ import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enr
   selector: 'app-vantra-smart-enrollment-login-with-amazon',
   template: `
     <app-wizard-page
-      [heading]="'CONNECT_AMAZON_ACCOUNT' | translate"
+      [heading]="'AMAZON_ALEXA' | translate"
+      [task]="'CONNECT_AMAZON_ACCOUNT' | translate"
       [instruction]="'CONNECT_AMAZON_ACCOUNT_DESCRIPTION' | translate"
       [alternativeText]="'SKIP_FOR_NOW' | translate"
       (alternative)="wizard.navigateTo('setup-complete')"
     >
       <app-login-with-amazon-button (click)="wizard.navigateTo('alexa-join')" />
-      <app-or-break />
+      <app-or-break>{{ 'OR' | translate | uppercase }}</app-or-break>
       <p>{{ 'CONNECT_AMAZON_ACCOUNT_SKIP' | translate }}</p>
     </app-wizard-page>
   `,
@@ -27,7 +29,7 @@ import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enr
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [LoginWithAmazonButtonComponent, OrBreakComponent, TranslatePipe, WizardPageComponent],
+  imports: [LoginWithAmazonButtonComponent, OrBreakComponent, TranslatePipe, UpperCasePipe, WizardPageComponent],
 })
 export class VantraSmartEnrollmentLoginWithAmazonPage {
   protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);

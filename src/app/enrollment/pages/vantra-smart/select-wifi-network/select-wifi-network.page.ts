@@ -102,13 +102,15 @@ export class VantraSmartEnrollmentSelectWifiNetworkPage {
   }
 
   protected loadWifiNetworks(): Promise<void> {
-    const load = (left: AbortSignal) => {
+    const load = async (left: AbortSignal) => {
       this.choice.resetSelection();
       this.mode.set('scanning');
       this.progress.start();
-      return followToEnd(this.api.vsEnrollmentLoadRemoteConnections(), left).finally(
-        () => left.aborted || this.progress.complete(),
-      );
+      try {
+        await followToEnd(this.api.vsEnrollmentLoadRemoteConnections(), left);
+      } finally {
+        if (!left.aborted) await this.progress.complete();
+      }
     };
     return this.scan.run(load, {
       done: () => this.mode.set(this.rows().length ? 'listed' : 'nothing'),
