@@ -281,19 +281,17 @@ test('alerts are saved in turn beside those of other breakers, and a refused one
   await draws.click();
   await idles.press('Space');
   await choose(choice(page.getByRole('group', { name: 'NO current' }), 'for more than'), '1 week');
-  await expect
-    .poll(stored)
-    .toMatchObject([
-      foreign,
-      { breakerId: id, name: 'onFor', enabled: true, position: 1, thresholdDuration: 60 },
-      {
-        breakerId: id,
-        name: 'offFor',
-        enabled: true,
-        thresholdDuration: 10080,
-        thresholdDurationTranslation: '1 hour',
-      },
-    ]);
+  await expect.poll(stored).toMatchObject([
+    foreign,
+    { breakerId: id, name: 'onFor', enabled: true, position: 1, thresholdDuration: 60 },
+    {
+      breakerId: id,
+      name: 'offFor',
+      enabled: true,
+      thresholdDuration: 10080,
+      thresholdDurationTranslation: '1 hour',
+    },
+  ]);
   await draws.click();
   await expect.poll(stored).toMatchObject([foreign, { name: 'offFor' }]);
 
@@ -330,6 +328,7 @@ test('the usage graph fails by itself, and shows the range chosen last', async (
   await cloud.fail({ path: '/api/ResidentialBreakers/energyConsumptionForYear', status: 500 });
   await openTab(page, 'USAGE');
   await expect(shown(page)).toContainText('The consumption could not be loaded.');
+  await expect(status(page)).toHaveCount(0);
   await button(page, 'Try Again').click();
   await expect(shown(page).locator('tr')).toHaveCount(12);
 

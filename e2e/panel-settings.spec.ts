@@ -190,19 +190,26 @@ test("reset and delete hit the address's panel only, and an offline one gets no 
   await back(page, 'panel-breakers');
 
   await open(page, 'Settings');
-  await cloud.change('ResidentialBreakerPanel', id, { online: null });
-  await expect(shown(page).getByRole('img', { name: 'Offline' })).toBeVisible();
   await openTab(page, 'Factory Reset');
+  await button(page, 'Factory Reset Metering Accessories').click();
+  await answer(page, 'Reset Metering Accessories', 'Continue');
+  await expect(page.locator('ion-loading', { hasText: 'being reset' })).toBeVisible();
+  await cloud.change('ResidentialBreakerPanel', id, { online: null });
+  await passTime(page, 16_000, page.locator('ion-alert'));
+  await answer(page, 'Load Center is Offline', 'Ok');
+  await expect(page.locator('ion-loading')).toHaveCount(0);
   await button(page, 'Factory Reset Metering Accessories').click();
   await answer(page, 'Load Center is Offline', 'Ok');
 
   await openTab(page, 'General');
+  await expect(shown(page).getByRole('img', { name: 'Offline' })).toBeVisible();
   await button(page, 'Delete Harlund Load Center').click();
   await answer(page, 'completely remove', 'Delete');
   await page.getByRole('button', { name: 'Manage' }).click();
   await expect(shown(page).locator('ion-title')).toHaveText('Cabin Panel');
   expect(await panelWrites(cloud)).toMatchObject([
     [`PUT ${id}`, { factoryResetBreaker: true }],
+    [`PUT ${id}`, { factoryResetHSBMA: true }],
     [`POST ${id}/removePanel`, expect.anything()],
   ]);
 });

@@ -37,6 +37,9 @@ export const plainChoices = <T>(values: readonly T[]): Choice<T>[] =>
       display: block;
       min-width: 0;
     }
+    ion-select.select-disabled {
+      opacity: 0.6;
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonSelect, IonSelectOption, TranslatePipe],

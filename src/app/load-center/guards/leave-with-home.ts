@@ -9,6 +9,6 @@ export function leaveWithHome(): Observable<unknown> {
   const navigation = inject(NavController);
   return session.onResidenceChange.pipe(
     filter(() => session.didBootstrap),
-    tap(() => navigation.navigateBack('/landing-tabs/devices')),
+    tap(() => void navigation.navigateBack('/landing-tabs/devices')),
   );
 }

@@ -1,6 +1,21 @@
-import { formatDate } from '@angular/common';
 import { Pipe, PipeTransform } from '@angular/core';
 import { DateRange } from '../../core/util/dates';
+
+const patternParts: Record<string, Intl.DateTimeFormatOptions> = {
+  y: { year: 'numeric' },
+  yy: { year: '2-digit' },
+  yyyy: { year: 'numeric' },
+  M: { month: 'numeric' },
+  MM: { month: '2-digit' },
+  MMM: { month: 'short' },
+  MMMM: { month: 'long' },
+  d: { day: 'numeric' },
+  dd: { day: '2-digit' },
+};
+
+function formatDate(date: Date, pattern: string): string {
+  return pattern.replace(/yyyy|yy?|M{1,4}|dd?/g, (part) => date.toLocaleDateString('en-US', patternParts[part]));
+}
 
 /** Such as "Mar 1 - Mar 31", of a range or from a date until another, by default now. */
 @Pipe({ name: 'loadCenterCostRangeText' })
@@ -8,6 +23,6 @@ export class LoadCenterCostRangeTextPipe implements PipeTransform {
   transform(from: DateRange | Date | undefined, until?: Date, format?: string, separator?: string): string {
     if (!from) return '';
     const dates = from instanceof Date ? [from, until ?? new Date()] : [from.start, from.end];
-    return dates.map((date) => formatDate(date, format || 'MMM d', 'en-US')).join(separator || ' - ');
+    return dates.map((date) => formatDate(date, format || 'MMM d')).join(separator || ' - ');
   }
 }

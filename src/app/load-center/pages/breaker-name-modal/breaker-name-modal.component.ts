@@ -73,7 +73,12 @@ export interface BreakerNameResult {
     }
     .app-web.form {
       padding-bottom: 0;
+    }
+    p {
       text-align: center;
+    }
+    ion-radio {
+      font: var(--app-type-row);
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

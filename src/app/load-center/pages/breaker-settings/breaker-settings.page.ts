@@ -32,6 +32,7 @@ import { SwitchRowComponent } from '../../components/switch-row.component';
 import { BreakerSlotType, getVirtualBreakerModel } from '../../models/breaker';
 import { getDisplayableBreakersFromList } from '../../models/breaker-groups';
 import { getBreakerPositionOptions } from '../../models/breaker-positions';
+import { BreakerBranchType } from '../../models/breaker-types';
 import { sanitizePanelSize } from '../../models/panel';
 import { ResidentialBreakerContext } from '../../models/residential-breaker-context';
 import { LoadCenterBreakerHasErrorPipe } from '../../pipes/load-center-breaker-has-error.pipe';
@@ -101,6 +102,7 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
   });
 
   protected readonly SlotType = BreakerSlotType;
+  protected readonly noBranchType = BreakerBranchType.NONE;
   protected readonly context = new ResidentialBreakerContext(this.breaker);
   protected readonly edit = new BreakerEdit(this.breaker);
   protected readonly action = pageAction();

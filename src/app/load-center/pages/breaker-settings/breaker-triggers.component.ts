@@ -77,7 +77,7 @@ type TriggerEdit = ChoiceEdit<BreakerCustomNotification>;
       gap: var(--app-space-2);
     }
     ion-checkbox {
-      min-height: var(--app-touch);
+      padding-block: var(--app-space-2);
     }
     span {
       font: var(--app-type-row);

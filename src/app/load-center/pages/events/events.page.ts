@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
@@ -14,6 +13,8 @@ import { LoadCenterBreakerPositionTextPipe } from '../../pipes/load-center-break
 import { LoadCenterEventActionPipe } from '../../pipes/load-center-event-action.pipe';
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
 import { PanelPage } from '../panel-page';
+
+const timeFormat = new Intl.DateTimeFormat('en-US', { timeStyle: 'short' });
 
 /** What happened to one panel and its breakers, or to all panels of the home when the address names none. */
 @Component({
@@ -34,13 +35,13 @@ import { PanelPage } from '../panel-page';
           <app-load-failure text="EVENTS_NOT_LOADED" [compact]="!!days().length" (retry)="initialize()" />
         }
         @for (day of days(); track day.groupingDate.getTime()) {
-          <h2>{{ day.groupingDate | date: 'longDate' : undefined : 'en-US' }}</h2>
+          <h2>{{ dayFormat.format(day.groupingDate) }}</h2>
           @for (item of day.items; track item.id) {
             <app-load-center-feed-item
               [title]="item.instanceName"
               [subTitle]="item | loadCenterBreakerPositionText"
               [statusText]="item | loadCenterEventAction"
-              [triggerTime]="item.created | date: 'h:mm a' : undefined : 'en-US'"
+              [triggerTime]="timeOf(item.created)"
             />
           }
         } @empty {
@@ -69,7 +70,6 @@ import { PanelPage } from '../panel-page';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    DatePipe,
     IonContent,
     IonRefresher,
     IonRefresherContent,
@@ -86,6 +86,8 @@ export class LoadCenterEventsPage extends PanelPage {
   private readonly manager = inject(LoadCenterManagerService);
 
   protected readonly days = signal<LoadCenterFeedGrouping[]>([]);
+  protected readonly dayFormat = new Intl.DateTimeFormat('en-US', { dateStyle: 'long' });
+  protected readonly timeOf = (created: string) => timeFormat.format(new Date(created));
 
   protected initialize(): void {
     if (this.panelId() && !this.panel()) void regardless(this.loadPanel({ focus: false }));
