@@ -37,7 +37,7 @@ test('the menu counts the updates of the chosen home, also away from its devices
   await page.goto('/user-list');
   const menu = page.getByRole('navigation', { name: 'Menu' });
   const updates = menu.locator('ion-item', { hasText: 'System Updates' });
-  await expect(updates).toHaveText('System Updates 2');
+  await expect(updates).toHaveText('System Updates 3');
 
   await menu.getByRole('button', { name: 'Maple Street' }).click();
   await page.locator('ion-action-sheet').getByRole('button', { name: 'Lake Cabin' }).click();

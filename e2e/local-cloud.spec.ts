@@ -285,7 +285,7 @@ test('an account is made, verified, locked, opened again and deleted', async ({ 
 test('who has not signed in still reads features and firmware, and sends logs', async ({ stranger, cloud }) => {
   expect(await stranger.get('HcsApps')).toContainEqual(expect.objectContaining({ id: 'SMART_BRIDGE' }));
   const firmware = await stranger.get('HcsApps/getFirmware?appId=VANTRA_SMART&model=%7B%7D&modelType=IotSwitch');
-  expect(firmware).toMatchObject({ version: expect.any(String) });
+  expect(firmware).toMatchObject([{ version: expect.any(String) }]);
 
   const { id } = await stranger.post('AppLogs', { appId: 'VANTRA_SMART', personId: null });
   const form = new FormData();

@@ -365,7 +365,14 @@ function largeHome(store: Store, accountId: unknown, rooms: number, devices: num
 export function furnish({ store, persons }: { store: Store; persons: Persons }, seed: DemoSeed): void {
   for (const id of ['SMART_BRIDGE', 'VS_2WIRE', 'MOTION_SENSING_DIMMER', 'PARTNER_SCHLAGE'])
     store.add('HcsApp', { releaseRestriction: null }, id);
-  for (const name of ['VANTRA_SMART_BETA', 'VANTRA_SMART_ALPHA', 'VANTRA_SMART_INTERNAL', 'INTERNAL_USER', 'HLC_BETA'])
+  for (const name of [
+    'VANTRA_SMART_BETA',
+    'VANTRA_SMART_ALPHA',
+    'VANTRA_SMART_INTERNAL',
+    'INTERNAL_USER',
+    'HLC_BETA',
+    'VANTRA_SMART_SIDELOAD',
+  ])
     store.add('HcsRole', { name });
   stockFirmware(store);
   if (seed === 'empty') return;

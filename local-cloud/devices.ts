@@ -1,13 +1,11 @@
 import { addTwoWireDevice } from './demo-home.ts';
 import { removeWithChildren } from './engine.ts';
+import { newerFirmware } from './firmware-catalogue.ts';
 import { Change, Fields, Id, Row, Store } from './store.ts';
 
 const nodeState = { enroll: 1, remove: 2, started: 3, succeeded: 4, failed: 5 };
 const otaCommand = { check: 1, install: 2 };
 const isController = (device: Row) => /^QBC/.test(device.model ?? '');
-
-/** "1.4.12" gives "1.4.13". */
-const nextVersion = (version = '1.0.0') => version.replace(/\d+$/, (last) => String(Number(last) + 1));
 
 /**
  * The two-wire devices that a bridge holds, or those that it hears and no bridge holds. A "BridgeNode" is one device as
@@ -77,11 +75,20 @@ export class Devices {
       );
     }
     if (changes['apply_ota'] === otaCommand.check) {
-      later('ota', 1000, (device) => ({ apply_ota: 0, downloaded: device.downloaded || nextVersion(device.version) }));
+      later('ota check', 1000, (device) => {
+        const release = !device.otaStatus && newerFirmware(this.store, device.model, device.version);
+        return { apply_ota: 0, ...(release && { downloaded: release.version }) };
+      });
     }
-    if (changes['apply_ota'] === otaCommand.install && record.downloaded) {
+    if (changes['apply_ota'] === otaCommand.install && record.downloaded && !record.otaStatus) {
       later('ota started', 200, () => ({ apply_ota: 0, otaStatus: 1 }));
-      later('ota', 3000, (device) => ({ otaStatus: 0, version: device.downloaded, downloaded: '' }));
+      later('ota restart', 2000, () => ({ connected: false }));
+      // A test may set `simulatedUpdate` to "old-version".
+      later('ota', 3000, ({ simulatedUpdate, downloaded }) => ({
+        connected: true,
+        otaStatus: 0,
+        ...(simulatedUpdate !== 'old-version' && { version: downloaded, downloaded: '' }),
+      }));
     }
   }
 

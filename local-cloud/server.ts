@@ -6,6 +6,7 @@ import { modelNames, pathOf } from '../src/app/cloud/model-table.ts';
 import { DemoSeed, furnish } from './demo-home.ts';
 import { Devices } from './devices.ts';
 import { Engine } from './engine.ts';
+import { firmwareFile, firmwareFilesPath } from './firmware-catalogue.ts';
 import { Hardware } from './hardware/hardware.ts';
 import { HardwareRoutes } from './hardware/routes.ts';
 import { Call, Refusal, Reply, readBody, send, toRefusal } from './http.ts';
@@ -62,6 +63,8 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
   cloud.hardware.start();
 
   function answer(call: Call): unknown {
+    if (call.method === 'GET' && call.path.slice(0, 2).join('/') === firmwareFilesPath)
+      return firmwareFile(store, call.path.slice(2));
     const model = modelsByPath.get(call.path[0]);
     if (!model) throw new Refusal(404, `There is no model "${call.path[0]}".`);
     const operation = findOperation(call);

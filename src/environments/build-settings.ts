@@ -13,6 +13,8 @@ export interface BuildSettings {
   staticRegisterKey: string;
   /** The cloud takes it in place of a device's own key for the two-wire devices that a new bridge holds. */
   twoWireRegistrationKey: string;
+  /** What the name of the image in a firmware package begins with. */
+  firmwarePackagePrefix: string;
   alexaClientId: string;
   googleClientIds: PerCloud<string>;
   googleHome: {
@@ -60,6 +62,7 @@ export const makerSettings: BuildSettings = {
   cloudSwitchAccessCode: 'tqbzwm4k',
   staticRegisterKey: 'harlund_home',
   twoWireRegistrationKey: 'two_wire_key',
+  firmwarePackagePrefix: 'VS2',
   alexaClientId: 'alexa-client-id',
   googleClientIds: { DEV: 'google-dev', QA: 'google-qa', PROD: '00000000000000000000000000000000' },
   googleHome: {

@@ -1,5 +1,4 @@
 import { Route, Routes } from '@angular/router';
-import { notBuilt } from '../ui/not-built/not-built.page';
 import { nativeOnly } from './guards/enrollment-native-only.guard';
 import { withinFlow } from './guards/running-flow.guard';
 
@@ -134,7 +133,11 @@ export const enrollmentRoutes: Routes = [
           (m) => m.VantraSmartEnrollmentAlexaSetupCompletePage,
         ),
       ),
-      notBuilt('enrollment/vantra-smart/bluetooth-ota', 'VantraSmartEnrollmentBluetoothOtaPage'),
+      step('bluetooth-ota', () =>
+        import('../firmware/pages/bluetooth-ota/bluetooth-ota.page').then(
+          (m) => m.VantraSmartEnrollmentBluetoothOtaPage,
+        ),
+      ),
     ]),
   ]),
 ];

@@ -1,4 +1,8 @@
 import { Routes } from '@angular/router';
-import { notBuilt } from '../ui/not-built/not-built.page';
 
-export const firmwareRoutes: Routes = [notBuilt('system-updates', 'SystemUpdatesPage')];
+export const firmwareRoutes: Routes = [
+  {
+    path: 'system-updates',
+    loadComponent: () => import('./pages/system-updates/system-updates.page').then((m) => m.SystemUpdatesPage),
+  },
+];

@@ -1,19 +1,27 @@
-import { ChangeDetectionStrategy, Component, output } from '@angular/core';
+import { TitleCasePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IllustrationComponent } from '../../ui/components/illustration.component';
 
-/** Says that no device has an update, and offers to look for one. Content inside follows the button. */
+/** Says that no device has an update, and offers to look for one. Content inside stands above the button. */
 @Component({
   selector: 'app-all-clear-card',
   template: `
     <app-illustration name="illustration-system-updates" size="lg" />
-    <h2>{{ 'ALL_CLEAR' | translate }}</h2>
-    <p>{{ 'NO_SYSTEM_UPDATES_MESSAGE' | translate }}</p>
-    <ion-button expand="block" color="app-green-base" (click)="check.emit()">
-      {{ 'CHECK_FOR_UPDATES' | translate }}
-    </ion-button>
-    <ng-content />
+    @if (isChecking()) {
+      <h2>{{ 'CHECKING_FOR_UPDATES' | translate | titlecase }}</h2>
+      <p>{{ 'CHECKING_FOR_UPDATES_DESCRIPTION' | translate }}</p>
+      <ion-progress-bar type="indeterminate" color="app-green-base" [attr.aria-label]="'LOADING' | translate" />
+    } @else {
+      <h2>{{ 'ALL_CLEAR' | translate }}</h2>
+      <p>{{ 'NO_SYSTEM_UPDATES_MESSAGE' | translate }}</p>
+      <ng-content />
+      <ion-button expand="block" color="app-green-base" (click)="check.emit()">
+        {{ 'CHECK_FOR_UPDATES' | translate }}
+      </ion-button>
+    }
   `,
   styles: `
     :host {
@@ -33,8 +41,10 @@ import { IllustrationComponent } from '../../ui/components/illustration.componen
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IllustrationComponent, IonButton, TranslatePipe],
+  imports: [IllustrationComponent, IonButton, IonProgressBar, TitleCasePipe, TranslatePipe],
 })
 export class AllClearCardComponent {
+  /** Nothing is clear yet. */
+  readonly isChecking = input(false);
   readonly check = output<void>();
 }

@@ -23,7 +23,11 @@ export class FirmwareVersionContext {
 
   static fromIotSwitch = versionReader<Versioned>((device) => device.version);
   static fromIotBridge = versionReader<Versioned>((bridge) => bridge.version);
-  static fromResidentialBreakerPanel = versionReader<{ packageVer?: string | null }>((panel) => panel.packageVer);
+
+  /** A panel's version has four parts, and two releases may differ in the last only. */
+  static fromResidentialBreakerPanel(panel: { packageVer?: string | null }, availableVersion = '') {
+    return new FirmwareVersionContext(panel, () => panel.packageVer ?? '', availableVersion);
+  }
 
   get currentVersion(): string {
     return this.getModelVersion();
@@ -57,7 +61,7 @@ function versionReader<T extends object>(version: (record: T) => unknown) {
 }
 
 export interface FirmwareUpdateContextConfiguration {
-  device: { id?: number | string; name?: string | null; customName?: string | null };
+  device: { id?: number | string; name?: string | null; customName?: string | null; model?: string | null };
   modelId: number | string;
   modelName: string;
   /** The cloud installs the update; otherwise the phone sends it over the local network. */
@@ -66,12 +70,18 @@ export interface FirmwareUpdateContextConfiguration {
   versionContext: FirmwareVersionContext;
 }
 
+export const updateContextId = (modelName: string, modelId: number | string) => `${modelName}-${modelId}`;
+
 /** One device in the lists of updates. */
 export class FirmwareUpdateContext {
   constructor(private readonly configuration: FirmwareUpdateContextConfiguration) {}
 
   get id(): string {
-    return `${this.configuration.modelName}-${this.configuration.modelId}`;
+    return updateContextId(this.configuration.modelName, this.configuration.modelId);
+  }
+
+  get deviceId(): number | string | undefined {
+    return this.device.id;
   }
 
   get modelName(): string {
@@ -108,6 +118,12 @@ export class FirmwareUpdateContext {
 
   get deviceDisplayName(): string {
     return firstAvailableProperty(this.device, ['customName', 'name']) as string;
+  }
+
+  /** A member of the configuration by its dotted path, such as "device.model". */
+  getValue(path: string): unknown {
+    const step = (holder: unknown, name: string) => (holder as Record<string, unknown> | undefined)?.[name];
+    return path.split('.').reduce(step, this.configuration);
   }
 }
 

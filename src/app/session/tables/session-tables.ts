@@ -131,7 +131,7 @@ export abstract class SessionTables {
   }
 
   /** Who is signed in; null after a sign-out. */
-  protected get personId(): number | null {
+  get personId(): number | null {
     return this.cloudAuth.getCurrentUserId();
   }
 

@@ -90,7 +90,7 @@ export class ModalManagerService {
 
   /** Updates the device that the local update service is aimed at. */
   showLocalWifiUpdateModal() {
-    return this.open('LocalWifiOtaUpdateModalPage', { cssClass: 'app-modal-fullscreen' });
+    return this.open('LocalWifiOtaUpdateModalPage', { cssClass: 'app-modal-fullscreen', backdropDismiss: false });
   }
 
   openDeviceIconSelectorModal(selectedIcon = '') {

@@ -60,6 +60,10 @@ const modalPages: Partial<Record<ModalPageName, Loader>> = {
     ),
   LoadCenterOfflineWarningPage: () =>
     import('../../load-center/pages/offline-warning/offline-warning.page').then((m) => m.LoadCenterOfflineWarningPage),
+  LocalWifiOtaUpdateModalPage: () =>
+    import('../../firmware/pages/local-wifi-ota-update-modal/local-wifi-ota-update-modal.page').then(
+      (m) => m.LocalWifiOtaUpdateModalPage,
+    ),
   ResidenceDropdownSelectionModalPage: () =>
     import('../../residences/pages/residence-dropdown-selection-modal/residence-dropdown-selection-modal.page').then(
       (m) => m.ResidenceDropdownSelectionModalPage,

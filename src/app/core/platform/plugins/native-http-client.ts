@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { CapacitorHttp, HttpHeaders, HttpParams } from '@capacitor/core';
 import { buildSettings } from '../../../../environments/build';
 import { ByteArrayContext } from '../../util/bytes';
+import { isHttpSuccessCode } from '../../util/http-like';
 import { toQueryString } from '../../util/text';
 import { jsonStringifySafe } from '../../util/values';
 
@@ -33,10 +34,10 @@ export interface NativeHttpReply {
 const homeAddress = /^(10\.\d+|172\.(1[6-9]|2\d|3[01])|192\.168|169\.254)\.\d+\.\d+$/;
 
 /** Android can allow plain HTTP only for all addresses or none. Local builds have their cloud on plain HTTP too. */
-function maySendTo({ protocol, hostname, origin }: URL): boolean {
-  return (
-    protocol !== 'http:' || homeAddress.test(hostname) || Object.values(buildSettings.cloudBaseUrls).includes(origin)
-  );
+function assertMaySendTo({ protocol, host, hostname, origin }: URL): void {
+  const isAllowed =
+    protocol !== 'http:' || homeAddress.test(hostname) || Object.values(buildSettings.cloudBaseUrls).includes(origin);
+  if (!isAllowed) throw new Error(`Plain HTTP goes to devices in the home only, not to ${host}.`);
 }
 
 /** The phone's own HTTP client. Its settings count for every later request of the app. */
@@ -64,8 +65,7 @@ export class NativeHttpClient {
   }
 
   async sendRequest(url: string, { method, data, headers, params }: NativeHttpRequest): Promise<NativeHttpReply> {
-    if (!maySendTo(new URL(url)))
-      throw new Error(`Plain HTTP goes to devices in the home only, not to ${new URL(url).host}.`);
+    assertMaySendTo(new URL(url));
     const { contentType, ...body } = await this.toBody(data);
     const ownHeaders: HttpHeaders = { ...this.headersByHost.get(new URL(url).host), ...headers };
     const namesContentType = Object.keys(ownHeaders).some((name) => name.toLowerCase() === 'content-type');
@@ -80,6 +80,21 @@ export class NativeHttpClient {
     });
     // The client parses JSON by itself.
     return { ...reply, data: typeof reply.data === 'string' ? reply.data : jsonStringifySafe(reply.data) };
+  }
+
+  /** Fails unless the reply has a success status. */
+  async downloadBytes(url: string, timeoutMs: number): Promise<Uint8Array<ArrayBuffer>> {
+    assertMaySendTo(new URL(url));
+    const limits = { connectTimeout: timeoutMs, readTimeout: timeoutMs };
+    const { status, data } = await CapacitorHttp.request({
+      url,
+      method: 'GET',
+      responseType: 'arraybuffer',
+      ...limits,
+    });
+    if (!isHttpSuccessCode(status)) throw new Error(`The download was answered with ${status}.`);
+    // Bytes come from the phone's side as base64. Android breaks it into lines, which `atob` passes over.
+    return new Uint8Array(ByteArrayContext.fromASCII(atob(data as string)).toArrayBuffer());
   }
 
   private async toBody(data: any): Promise<{ contentType?: string; data?: string; dataType?: 'file' }> {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { EnrollmentStartupFlowRouterService } from '../../../enrollment/services/enrollment-startup-flow-router.service';
 import { EnergyConsumptionStorageService } from '../../../load-center/services/energy-consumption-storage.service';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center-setup/services/load-center-breaker-setup-wizard-utility.service';
 import { ContentOverflowGradientComponent } from '../../../ui/components/content-overflow-gradient.component';
@@ -19,6 +20,9 @@ import { DevPageLink, DevPageLinksComponent } from '../../components/dev-page-li
         <app-section-header label="Extras" />
         <ion-button expand="block" color="app-devtool" (click)="breakerWizard.startMockEnrollmentBreakerSetupWizard()">
           Load Center Breaker Setup Wizard (MOCKED)
+        </ion-button>
+        <ion-button expand="block" color="app-devtool" (click)="flows.startVantraSmartWifiGenWizardForBluetoothOTA()">
+          Vantra Smart BLE OTA (MOCKED)
         </ion-button>
         <ion-button expand="block" color="app-devtool" (click)="energyStorage.clearCache()">
           Clear Energy Consumption Storage
@@ -40,6 +44,7 @@ import { DevPageLink, DevPageLinksComponent } from '../../components/dev-page-li
 })
 export class DevelopmentDashboardPage {
   protected readonly breakerWizard = inject(LoadCenterBreakerSetupWizardUtilityService);
+  protected readonly flows = inject(EnrollmentStartupFlowRouterService);
   protected readonly energyStorage = inject(EnergyConsumptionStorageService);
   protected readonly links: DevPageLink[] = [
     { title: 'Debug Playground', routerLink: '/development/debug-playground' },

@@ -49,7 +49,7 @@ async function command(context: FirmwareUpdateContext, send: Command): Promise<v
 @Component({
   selector: 'app-homekit-system-updates',
   templateUrl: './homekit-system-updates.page.html',
-  styleUrl: './homekit-system-updates.page.scss',
+  styleUrl: '../../../firmware/components/update-list.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     AllClearCardComponent,
