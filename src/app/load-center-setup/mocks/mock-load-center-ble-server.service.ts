@@ -4,7 +4,7 @@ import type { ResidentialBreakerPanel } from '../../cloud/models/residential-bre
 import { getLoggerForName } from '../../core/util/logging';
 import { JsonSocketResponseEngine } from '../../developer/services/json-socket-response-engine';
 import { WireReply, WireRequest } from '../../device-link/json-socket/http-transport';
-import { Breaker, BreakerModelType } from '../../load-center/models/breaker';
+import { BreakerModelType } from '../../load-center/models/breaker';
 import { BreakerBranchType } from '../../load-center/models/breaker-types';
 
 const logger = getLoggerForName('MockLoadCenterBleServerService');

@@ -6,7 +6,6 @@ import type { ResidentialBreakerPanel } from '../../cloud/models/residential-bre
 import { AppPlatform } from '../../core/platform/app-platform';
 import { mapAsync, regardless, sleep } from '../../core/util/async';
 import { runProfiledWithTimeout } from '../../core/util/async-action-profiler';
-import { CryptoRSA } from '../../core/util/cipher';
 import { assert } from '../../core/util/errors';
 import { assertAckResponse, isHttpSuccessEntry } from '../../core/util/http-like';
 import { getLoggerForName } from '../../core/util/logging';

@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -41,7 +40,7 @@ const ESTIMATED_UPDATE_MS = 15 * 60_000;
         <app-enrollment-progress-spinner height="12vh" />
         <p role="timer">
           {{ 'ESTIMATED_TIME_REMAINING' | translate }}
-          <span class="time">{{ secondsLeft() * 1000 | date: 'mm:ss' : 'UTC' }}</span>
+          <span class="time">{{ timeLeft() }}</span>
         </p>
       }
     </app-wizard-page>
@@ -59,7 +58,6 @@ const ESTIMATED_UPDATE_MS = 15 * 60_000;
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    DatePipe,
     EjectActiveEnrollmentFlowDirective,
     EnrollmentCloseButtonComponent,
     EnrollmentProgressSpinnerComponent,
@@ -76,7 +74,11 @@ export class LoadCenterEnrollmentUpdateRequiredPage {
   protected readonly flows = inject(EnrollmentStartupFlowRouterService);
 
   private readonly timer = new EstimatedProgressTimer(ESTIMATED_UPDATE_MS);
-  protected readonly secondsLeft = computed(() => Math.ceil((ESTIMATED_UPDATE_MS - this.timer.elapsedMs) / 1000));
+  /** "mm:ss" */
+  protected readonly timeLeft = computed(() => {
+    const seconds = Math.ceil((ESTIMATED_UPDATE_MS - this.timer.elapsedMs) / 1000);
+    return [Math.floor(seconds / 60), seconds % 60].map((part) => String(part).padStart(2, '0')).join(':');
+  });
   protected readonly didFail = signal(false);
 
   ionViewWillEnter(): void {
