@@ -75,7 +75,7 @@ for (const [where, place] of Object.entries(places)) {
 test('"Cancel" keeps the set-up as it is, and a link to the sign-in ends it', async ({ page, wizard, hardware }) => {
   await places['with a link open'].reach(wizard, hardware);
   await doubleTap(wizard.step('select-wifi-network').getByRole('button', { name: 'Close' }));
-  await wizard.answer('Cancel Setup?', /^Cancel$/);
+  await wizard.answer('Cancel Setup?', 'Cancel');
   await wizard.pick('select-wifi-network', 'Maple Street');
   await wizard.at('enter-wifi-password');
   expect(await hardware.device(boxed.dimmer)).toMatchObject({ isLinked: true });

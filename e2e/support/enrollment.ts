@@ -3,6 +3,7 @@ import { device, openHome } from '../both-builds.ts';
 import { test as base } from './app.ts';
 import type { CloudControls } from './cloud-controls.ts';
 import { chooseWifi, passTime } from './hardware.ts';
+import { answerAlert, tap } from './wizard.ts';
 
 export const wifiPasswords: Record<string, string> = { 'Maple Street': 'maple-syrup-12', 'Lake Cabin': 'loon-call-34' };
 
@@ -32,7 +33,7 @@ export class Wizard {
   }
 
   async tap(step: string, button: string): Promise<void> {
-    await (await this.at(step)).getByRole('button', { name: button, exact: true }).click();
+    await tap(await this.at(step), button);
   }
 
   /** Runs the clock until this shows. */
@@ -46,11 +47,8 @@ export class Wizard {
     return this.at(step);
   }
 
-  /** Taps a button of the alert that holds the text. */
-  async answer(text: string, button: string | RegExp): Promise<void> {
-    const alert = this.page.locator('ion-alert', { hasText: text });
-    await alert.getByRole('button', { name: button }).click();
-    await expect(alert).toHaveCount(0);
+  answer(text: string, button: string | RegExp): Promise<void> {
+    return answerAlert(this.page, text, button);
   }
 
   /** From the devices tab to the list of kinds. */
