@@ -176,7 +176,7 @@ test.describe('what goes wrong', () => {
     await wizard.tap('preflight-help', 'Back');
 
     await wizard.connect('1A01');
-    await wizard.answer('Failed to Communicate', 'OK');
+    await wizard.answer('Failed to Communicate', /OK/i);
     expect(await routesSent(hardware, boxed.dimmer)).toEqual(['certificate', 'encryptionKey']);
     expect(await hardware.device(boxed.dimmer)).toMatchObject({ isLinked: false });
     await expect(devices.getByRole('checkbox')).toBeChecked();
