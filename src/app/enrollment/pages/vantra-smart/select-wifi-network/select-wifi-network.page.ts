@@ -83,9 +83,9 @@ export class VantraSmartEnrollmentSelectWifiNetworkPage {
   protected readonly rows = computed(() =>
     networkRows(this.selection.networks, { withBars: this.context.canTargetApiShowNetworkRssi }),
   );
-  protected readonly choice = new RadioGroupSelection<string>((ssid) =>
-    this.selection.selectNetwork(this.selection.networks.find((network) => network.ssid === ssid)),
-  );
+  protected readonly choice = new RadioGroupSelection<string>((ssid) => {
+    void this.selection.selectNetwork(this.selection.networks.find((network) => network.ssid === ssid));
+  });
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.progress.stop());
