@@ -12,6 +12,17 @@ const navigation = ['navigate', 'navigateByUrl', 'navigateForward', 'navigateBac
 
 const noLocalCloud = { regex: '/local-cloud/', message: 'Nothing simulated is shipped.' };
 
+/** The oldest phones that the app runs on lack these. Newer parts of the language itself are refused by the compiler. */
+const tooNew = [
+  { object: 'URL', property: 'canParse' },
+  { object: 'URL', property: 'parse' },
+  { object: 'AbortSignal', property: 'any' },
+  { object: 'Response', property: 'json' },
+  { property: 'checkVisibility' },
+  { property: 'showPopover' },
+  { property: 'startViewTransition' },
+].map((member) => ({ ...member, message: 'iOS 16 lacks it.' }));
+
 export default tseslint.config(
   { ignores: ['dist/', '.angular/', 'out-tsc/', 'reports/', 'src/assets/', 'test-results/', 'android/', 'ios/'] },
   {
@@ -97,6 +108,7 @@ export default tseslint.config(
     ignores: ['src/**/*.spec.ts', 'src/**/*.testing.ts', 'src/test-setup.ts'],
     languageOptions: { parserOptions: { project: 'tsconfig.app.json', tsconfigRootDir: import.meta.dirname } },
     rules: {
+      'no-restricted-properties': ['error', ...tooNew],
       // Those that stood before the rule are counted in eslint-suppressions.json.
       '@typescript-eslint/no-explicit-any': 'error',
       '@typescript-eslint/no-floating-promises': ['error', { allowForKnownSafeCalls: navigation }],

@@ -27,7 +27,7 @@ test('an activity is made, runs, and does what was chosen, not what the lamp did
   await expect(button(page, 'Next')).toBeDisabled();
   await tick(page, 'Floor Lamp');
   await device(page, 'Floor Lamp').getByRole('slider').press('ArrowRight');
-  await expect(device(page, 'Floor Lamp')).toContainText('41 %');
+  await expect(device(page, 'Floor Lamp')).toContainText('41%');
   await cloud.change('IotSwitch', 1, { brightness: 80 });
   await tick(page, 'Reading Light');
   await button(page, 'Next').click();

@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, signIn, storeSignIn, test } from './support/app.ts';
+import { pick } from './support/time-picker.ts';
 
 const alert = (page: Page) => page.locator('ion-alert');
 const toast = (page: Page) => page.locator('ion-toast');
@@ -87,6 +88,7 @@ test('only a choice that changes something is saved', async ({ page, cloud }) =>
   await choose(page, 'Guidelight Mode', 'ON');
   await choose(page, 'Guidelight Mode Begin', 'Custom');
   await page.getByRole('button', { name: '12:00 AM' }).click();
+  await pick(page, 'Hour', '1');
   await closeBy(page.locator('ion-modal'), 'Set');
   await choose(page, 'Guidelight Mode Begin', 'Sunrise');
   await page.getByRole('slider', { name: 'Maximum Level' }).press('ArrowLeft');
@@ -96,6 +98,7 @@ test('only a choice that changes something is saved', async ({ page, cloud }) =>
       { statusLED: 254 },
       { motionNightMode: 1 },
       { motionNightBegin: 0 },
+      { motionNightBegin: 256 },
       { motionNightBegin: 25 * 256 },
       { maxLevel: 99 },
     ]);

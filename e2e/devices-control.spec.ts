@@ -185,8 +185,7 @@ test.describe('while the cloud fails', () => {
   test('a home that could not be loaded is not taken for an empty one', async ({ page, cloud }) => {
     await cloud.fail({ path: '/api/Residences/', method: 'GET', status: 503, times: 5 });
     await openHome(page);
-    await expect(page.locator('app-landing-tab-devices ion-spinner')).toBeVisible();
-    await page.waitForTimeout(1000);
+    await expect(page.locator('app-landing-tab-devices app-load-failure')).toBeVisible();
     await expect(page.getByRole('button', { name: 'Add a Device' })).toHaveCount(0);
     await expect(card(page, 'Floor Lamp')).toBeVisible();
   });

@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { expect, storeSignIn, test } from './support/app.ts';
+import { expect, skipWelcome, storeSignIn, test } from './support/app.ts';
 
 test.use({ build: 'local-phone' });
 
@@ -167,3 +167,17 @@ for (const status of [500, 'hang'] as const) {
     });
   });
 }
+
+test('Tab goes round in the open menu', async ({ page }) => {
+  await skipWelcome(page);
+  await storeSignIn(page);
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Menu' }).click();
+  const menu = page.locator('ion-menu');
+  await expect(menu).toBeFocused();
+  const [first, last] = [menu.getByRole('button').first(), menu.getByRole('button').last()];
+  await last.press('Tab');
+  await expect(first).toBeFocused();
+  await first.press('Shift+Tab');
+  await expect(last).toBeFocused();
+});

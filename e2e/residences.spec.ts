@@ -30,7 +30,11 @@ test('a new person names a home and can start', async ({ page, cloud }) => {
   await expect(page.locator('app-landing-tab-devices ion-title')).toContainText('Cedar House');
   expect((await cloud.records('Residence')).filter(({ name }) => name === 'Cedar House')).toHaveLength(1);
 
-  await page.goto('/residence-setup-wizard/residence-name');
+  // Within the running app: a reload would empty the record whatever the wizard does.
+  await page.evaluate(() => {
+    history.pushState(null, '', '/residence-setup-wizard/residence-name');
+    dispatchEvent(new PopStateEvent('popstate'));
+  });
   await expect(page.getByRole('textbox', { name: 'Residence Name' })).toHaveValue('');
 });
 

@@ -88,6 +88,7 @@ test('levels are sent once they are chosen, not on the way', async ({ page, clou
   const slider = (await page.locator('app-device-row', { hasText: 'Floor Lamp' }).locator('ion-range').boundingBox())!;
   const y = slider.y + slider.height / 2;
   await page.waitForTimeout(600); // a level that nobody chose would be sent by now
+  expect((await cloud.writes()).filter(({ path }) => path.includes('IotSwitches'))).toEqual([]);
   await cloud.forget();
   await page.mouse.move(slider.x + slider.width * 0.4, y);
   await page.mouse.down();

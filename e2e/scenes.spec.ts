@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './support/app.ts';
+import { expect, signIn, storeSignIn, test } from './support/app.ts';
 
 const card = (page: Page, name: string) => page.getByRole('button', { name: `Run ${name}`, exact: true });
 
@@ -71,4 +71,22 @@ test.describe('names of scenes', () => {
     await page.waitForURL('**/landing-tabs/devices');
     await expect(card(page, 'Brunch')).toBeVisible();
   });
+});
+
+test("a scene's devices are changed under Manage Devices", async ({ page, cloud }) => {
+  const { id } = await cloud.named('ResidentialScene', 'Dinner');
+  const targets = async () =>
+    (await cloud.records('ResidentialAction'))
+      .filter(({ residentialSceneId }) => residentialSceneId === id)
+      .map(({ targetModelId }) => targetModelId);
+  const [dropped, ...kept] = await targets();
+  const { name } = (await cloud.records('IotSwitch')).find((device) => device.id === dropped);
+  await storeSignIn(page);
+  await page.goto(`/scenes/scene-details/${id}`);
+  await page.getByRole('button', { name: 'Manage Devices' }).click();
+  await page.getByRole('checkbox', { name }).click();
+  await page.getByRole('button', { name: 'Save' }).click();
+  await page.waitForURL(`**/scene-details/${id}`);
+  await expect(page.locator('app-review-device-list')).toHaveCount(kept.length);
+  expect((await targets()).sort()).toEqual(kept.sort());
 });

@@ -1,26 +1,14 @@
-import type { Locator, Page } from '@playwright/test';
-import { expect, signIn, test } from './support/app.ts';
+import type { Page } from '@playwright/test';
+import { expect, signIn, storeSignIn, test } from './support/app.ts';
 import { doubleTap } from './support/double-tap.ts';
 import type { CloudControls } from './support/cloud-controls.ts';
 import { drag } from './support/drag.ts';
+import { visitOtherHome } from './support/homes.ts';
+import { pick } from './support/time-picker.ts';
 
 const alert = (page: Page) => page.locator('ion-alert');
 const row = (page: Page, name: string) => page.locator('app-landing-tab-schedules .row', { hasText: name });
 const names = (page: Page) => page.locator('app-landing-tab-schedules .name');
-
-/** A wheel that still turns, as while its sheet opens, ends on whatever option it comes to. */
-async function pick(page: Page, column: string, option: string): Promise<void> {
-  const wheel = page.locator(`ion-picker-column[aria-label="${column}"]`);
-  const offCentre = async (item: Locator) => {
-    const [a, b] = [await wheel.boundingBox(), await item.boundingBox()];
-    return a && b ? Math.abs(a.y + a.height / 2 - (b.y + b.height / 2)) : Infinity;
-  };
-  await wheel.hover();
-  await expect.poll(() => offCentre(wheel.locator('.option-active'))).toBeLessThan(2);
-  const wanted = wheel.getByText(option, { exact: true });
-  await wanted.click();
-  await expect.poll(() => offCentre(wanted)).toBeLessThan(2);
-}
 
 async function actionsOf(cloud: CloudControls, scheduleId: number) {
   const actions = await cloud.records('ResidentialAction');
@@ -37,7 +25,7 @@ test.describe('while the cloud fails once', () => {
     cloud,
   }) => {
     await signIn(page);
-    await page.goto('/landing-tabs/schedules');
+    await visitOtherHome(page, cloud);
     await page.locator('app-landing-tab-schedules').getByRole('button', { name: 'Add schedule' }).click();
     await page.waitForURL('**/schedule-wizard/add-devices');
     await expect(page.getByText('Counter Lights')).toBeVisible();
@@ -134,4 +122,18 @@ test('the devices of a schedule can be changed, down to none', async ({ page, cl
   await save.click();
   await expect(page.getByText('No devices attached to this schedule.')).toBeVisible();
   expect(await actionsOf(cloud, id)).toEqual([]);
+});
+
+test('a day that is ticked outlasts a lost connection, and is saved', async ({ page, cloud }) => {
+  const [{ id, dayOfWeek }] = await cloud.records('ResidentialSchedule');
+  await storeSignIn(page);
+  await page.goto(`/schedules/set-times/${id}`);
+  await page.getByRole('button', { name: 'Sa', exact: true }).click();
+  await expect.poll(async () => (await cloud.sockets()).length).toBe(1);
+  const caughtUp = page.waitForResponse('**/residentialSchedules', { timeout: 30_000 });
+  await cloud.dropSockets();
+  await caughtUp;
+  await page.getByRole('button', { name: 'SAVE' }).click();
+  await page.waitForURL(`**/schedule-settings/${id}`);
+  expect((await cloud.records('ResidentialSchedule'))[0].dayOfWeek).toEqual([...dayOfWeek.slice(0, 6), !dayOfWeek[6]]);
 });

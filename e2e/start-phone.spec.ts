@@ -1,5 +1,5 @@
 import { ConsoleMessage, Page } from '@playwright/test';
-import { demo, expect, signIn, skipWelcome, storeSignIn, test } from './support/app.ts';
+import { addPerson, demo, expect, signIn, skipWelcome, storeSignIn, test } from './support/app.ts';
 import { addNativePlugins } from './support/native-plugins.ts';
 import { phoneLog } from './support/phone-files.ts';
 
@@ -170,4 +170,20 @@ test('a link from the web app signs in; one without a sign-in changes nothing', 
   expect(await start(link({ userId: '', accessToken: '', cloudType: 'PROD' }))).toBe(id);
   expect(await start(link({ userId: 'null', accessToken: 'null', cloudType: 'PROD' }))).toBe(id);
   expect(await start(link({ userId: 1, accessToken: 'other', cloudType: 'MOON' }))).toBe(id);
+});
+
+test("a link with another person's sign-in asks first, and the own one stays when that is declined", async ({
+  page,
+  cloud,
+}) => {
+  const stranger = await addPerson(cloud, 'stranger@harlund.test');
+  const { id: accessToken, userId } = await (await page.request.post('/api/Person/login', { data: stranger })).json();
+  const query = new URLSearchParams({ isNativeDeeplinkRequest: 'true', userId, accessToken, cloudType: 'PROD' });
+  await addNativePlugins(page, { App: { getLaunchUrl: { url: `vudodezerorode://webapp-native-deeplink?${query}` } } });
+  const own = await storeSignIn(page);
+  await page.goto('/');
+  await expect(page.locator('ion-alert')).toContainText(`signs you in as ${stranger.email}`);
+  await page.locator('ion-alert').getByRole('button', { name: 'Cancel' }).click();
+  await expect(page).toHaveURL(/\/landing-tabs\/devices$/);
+  expect(await page.evaluate(() => localStorage.getItem('CapacitorStorage.$HarlundCloud$id'))).toBe(own.id);
 });

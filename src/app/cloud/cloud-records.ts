@@ -33,6 +33,7 @@ import type { ResidentialSchedule } from './models/residential-schedule';
 import type { SchlageAction, SchlageIntegration, SchlageLock } from './models/schlage';
 import type { UserFeedback } from './models/user-feedback';
 import type { VexaNotifier } from './models/vexa-notifier';
+import { type HeaderHook } from './cloud-model-api';
 
 /** The record type of each model that the app works with. The services of all others take and give any record. */
 export interface CloudModelRecords {
@@ -111,7 +112,7 @@ type Register<T> = (id: number, deviceId: RecordId, regKey: string) => Registrat
 export interface CloudOperations {
   Person: {
     resetPassword(options: { email: string; registeredVia?: string; viaApp?: string }): Observable<unknown>;
-    applyPassword(password: string, confirmation: string, tokenId: string): Observable<unknown>;
+    applyPassword(password: string, confirmation: string, tokenId: string, hook?: HeaderHook): Observable<unknown>;
     verifyEmail(id: number): Observable<unknown>;
   };
   Geocoder: {

@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable } from '@angular/core';
-import { Observable, throwError } from 'rxjs';
+import { Observable, Subject, throwError } from 'rxjs';
 import { statusOf } from '../core/util/errors';
 
 /** What the cloud says about a request that it refused. */
@@ -14,8 +14,13 @@ export interface CloudError {
 
 @Injectable({ providedIn: 'root' })
 export class CloudApiErrorHandler {
+  private readonly denials = new Subject<void>();
+  /** The cloud denied a request its access token, or the right to the record. A wrong password doesn't count. */
+  readonly onUnauthorized = this.denials.asObservable();
+
   /** Fails with the cloud's own error, or with a plain text when no answer of the cloud came. */
   handleError(failure: HttpErrorResponse): Observable<never> {
+    if (failure?.status === 401 && !/login|logout|password/i.test(failure.url ?? '')) this.denials.next();
     return throwError(() => failure?.error?.error ?? 'Server error');
   }
 }

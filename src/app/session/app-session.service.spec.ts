@@ -214,6 +214,20 @@ describe('base models', () => {
     expect(cloud.requests).not.toContain('/ResidentialOrganizations/0');
   });
 
+  it('are asked for as soon as their ids are known, and stored once the sign-in is accepted', async () => {
+    const { session, cloud, preferences } = start();
+    const release = cloud.hold('/ResidentialAccounts/100');
+    let refuse!: (reason: string) => void;
+    const load = session.initialize(new Promise((_, reject) => (refuse = reject)));
+    await settle();
+    expect([...cloud.requests].sort()).toEqual(Object.keys(repliesOfPerson(1)).sort());
+    expect(preferences.load).toHaveBeenCalledOnce();
+    await release();
+    refuse('no sign-in');
+    await expect(load).rejects.toBe('no sign-in');
+    expect(allRows(session)).toEqual([]);
+  });
+
   it('reject with the first failure and announce nothing', async () => {
     const { session, events } = start({ '/ResidentialAccounts/100': undefined });
     await expect(session.initialize()).rejects.toBeDefined();
@@ -378,6 +392,16 @@ it.each([
   expect(allRows(session)).toEqual(rows);
 });
 
+it('a load takes from a row what its reply lacks', async () => {
+  const path = '/Residences/1/iotSwitches';
+  const { session, cloud } = start({ [path]: [{ id: 1, name: 'Lamp', residentialRoomId: 4 }] });
+  await session.initialize();
+  const [lamp] = await session.loadIotSwitches();
+  cloud.replies[path] = [{ id: 1, name: 'Lamp' }];
+  await session.loadIotSwitches();
+  expect(lamp).toEqual({ id: 1, name: 'Lamp' });
+});
+
 describe('live changes', () => {
   const tell = (event: string, modelId: number, data: unknown = {}) =>
     TestBed.inject(HardbRealTime).consumeNotification({ event, modelName: 'IotSwitch', modelId, data } as any);
@@ -459,6 +483,15 @@ describe('what changed while the live connection was away', () => {
     expect(session.iotSwitches.map(({ id, name }) => name ?? id)).toEqual(['renamed', 101]);
     expect(session.residenceStatus).toBe('AWAY');
     expect(cloud.requests).toEqual([home, switches, bridges, switches]);
+  });
+
+  it('includes a home that is closed to the person now', async () => {
+    const { session, cloud, connect, cut } = await startConnected();
+    Object.assign(cloud.replies, { [home]: 404, '/ResidentialAccounts/100/residences': [] });
+    cut();
+    await connect();
+    await wait(10_000);
+    expect([session.residences.size(), session.iotSwitches.size()]).toEqual([0, 0]);
   });
 
   it.each([

@@ -1,17 +1,10 @@
-import { inject, Injectable, signal } from '@angular/core';
-import { defer, firstValueFrom, timeout } from 'rxjs';
-import { cloudCall } from '../cloud/cloud-call';
+import { inject, Injectable, Injector, runInInjectionContext, signal } from '@angular/core';
+import { firstValueFrom, from, timeout } from 'rxjs';
 import { Residence } from '../cloud/models/residence';
 import { ResidentialAccount } from '../cloud/models/residential-account';
 import { ResidentialOrganization } from '../cloud/models/residential-organization';
 import { ResidentialOrganizationPermission } from '../cloud/models/residential-organization-permission';
 import { ResidentialPermission } from '../cloud/models/residential-permission';
-import {
-  PersonApi,
-  ResidentialAccountApi,
-  ResidentialOrganizationApi,
-  ResidentialPermissionApi,
-} from '../cloud/services';
 import { isPopulatedString } from '../core/util/values';
 import {
   ResidenceOccupancyStatus,
@@ -20,6 +13,9 @@ import {
 import { ResidenceComponentLoads } from './tables/residence-component-loads';
 import { ResidencePreferencesStore } from './account/residence-preferences-store';
 import { AppSessionStateEventType, sessionLogger as logger } from './tables/session-tables';
+import { BaseModelRequests, isApproved, isId } from './tables/base-model-requests';
+import { regardless } from '../core/util/async';
+import { isRefusal } from '../core/util/errors';
 
 const DEFAULT_KWH_RATE = 0.05;
 
@@ -29,13 +25,12 @@ export class AppSessionService extends ResidenceComponentLoads {
   static debug = logger.toReadOnly();
 
   private readonly preferences = inject(ResidencePreferencesStore);
-  private readonly personApi = inject(PersonApi);
-  private readonly accountApi = inject(ResidentialAccountApi);
-  private readonly permissionApi = inject(ResidentialPermissionApi);
-  private readonly organizationApi = inject(ResidentialOrganizationApi);
+  private readonly injector = inject(Injector);
 
   /** Nothing until start-up has ended, then whether it found somebody signed in. */
   private readonly bootstrap = signal<{ didLoadUserInfo: boolean } | undefined>(undefined);
+  /** For whom the base models were loaded to the end. */
+  private baseModelsOwner?: number | null;
 
   readonly onAppBootstrap = this.onStateChanges(AppSessionStateEventType.BOOTSTRAP_COMPLETED);
   readonly onResidenceChange = this.onStateChanges(AppSessionStateEventType.RESIDENCE_CHANGE);
@@ -103,18 +98,14 @@ export class AppSessionService extends ResidenceComponentLoads {
   }
 
   /** Focuses the residence chosen last, or the first one when that has gone. */
-  loadPreferredResidenceId(): Promise<number | undefined> {
+  loadPreferredResidenceId(preference = this.preferences.load()): Promise<number | undefined> {
     const focus = () => {
       let id = this.preferredResidenceId;
       if (!this.residences.has(id)) this.preferredResidenceId = id = this.fallbackResidenceId;
       if (id !== undefined) this.residences.setFocusByKey(id);
       return id;
     };
-    return this.receive(
-      defer(() => this.preferences.load()),
-      focus,
-      { home: null },
-    );
+    return this.receive(from(preference), focus, { home: null });
   }
 
   get residenceStatus(): ResidenceOccupancyStatus {
@@ -149,129 +140,135 @@ export class AppSessionService extends ResidenceComponentLoads {
 
   // The person's accounts, residences and organizations
 
-  async initialize(): Promise<void> {
+  async initialize(signIn?: Promise<unknown>): Promise<void> {
     logger.debug('initialize()');
-    await this.loadResidentialBaseModels();
+    await this.loadResidentialBaseModels(signIn);
   }
 
-  /** Loads all that decides which residences the person sees, and chooses one. */
-  async loadResidentialBaseModels(): Promise<void> {
+  /** For pages that would take a person whose residences could not be loaded for one without any. */
+  async ensureBaseModels(): Promise<void> {
+    await this.waitForBootstrap();
+    if (this.baseModelsOwner !== this.personId) await this.loadResidentialBaseModels();
+  }
+
+  /**
+   * Loads all that decides which residences the person sees, and chooses one. The requests leave at once; the tables
+   * are filled one after the other, and only once `signIn` has succeeded.
+   */
+  async loadResidentialBaseModels(signIn?: Promise<unknown>): Promise<void> {
     this.claimTables();
-    await this.loadResidentialPermissions();
-    await this.loadResidentialAccounts();
-    await this.loadResidences();
-    await this.loadOrganizationBaseModels();
+    const { personId } = this;
+    const requests = this.newRequests();
+    requests.sendAll(this.residentialAccounts.focusKey);
+    const preference = this.preferences.load();
+    void regardless(preference);
+    await signIn;
+    await this.loadResidentialPermissions(requests);
+    await this.loadResidentialAccounts(requests);
+    await this.loadResidences(requests);
+    await this.loadOrganizationBaseModels(requests);
+    if (!this.residences.isEmpty()) await this.loadPreferredResidenceId(preference);
+    this.baseModelsOwner = personId;
     if (this.residences.isEmpty()) return;
-    await this.loadPreferredResidenceId();
     this.catchUp.add(this.residences, () => this.reloadChosenResidence());
     this.emitStateEvent(AppSessionStateEventType.RESIDENCE_BASE_MODELS_LOADED);
   }
 
-  loadResidentialPermissions(): Promise<ResidentialPermission[]> {
-    return this.loadTableValues(ResidentialPermission, this.residentialPermissions, () =>
-      this.personApi.getResidentialPermissions(this.personId!),
-    );
+  loadResidentialPermissions(requests = this.newRequests()): Promise<ResidentialPermission[]> {
+    return this.loadTableValues(ResidentialPermission, this.residentialPermissions, requests.permissions);
   }
 
-  loadResidentialAccounts(): Promise<ResidentialAccount[]> {
-    return this.loadTableValues(
-      ResidentialAccount,
-      this.residentialAccounts,
-      () => this.loadResidentialAccountsFromPermissions(),
-      { focusFirst: true },
-    );
+  loadResidentialAccounts(requests = this.newRequests()): Promise<ResidentialAccount[]> {
+    const fetch = () => this.loadResidentialAccountsFromPermissions(requests);
+    return this.loadTableValues(ResidentialAccount, this.residentialAccounts, fetch, { focusFirst: true });
   }
 
-  async loadResidentialAccountsFromPermissions(): Promise<ResidentialAccount[]> {
-    return present(
-      await Promise.all(
-        this.residentialPermissions.map((permission) => this.loadResidentialAccountFromPermission(permission)),
-      ),
-    );
+  async loadResidentialAccountsFromPermissions(requests = this.newRequests()): Promise<ResidentialAccount[]> {
+    const load = (permission: ResidentialPermission) => this.loadResidentialAccountFromPermission(permission, requests);
+    return present(await Promise.all(this.residentialPermissions.map(load)));
   }
 
   async loadResidentialAccountFromPermission(
     permission?: ResidentialPermission,
+    requests = this.newRequests(),
   ): Promise<ResidentialAccount | undefined> {
     const id = permission?.residentialAccountId;
-    return id ? cloudCall(this.accountApi.findById(id)) : undefined;
+    return id ? requests.account(id) : undefined;
   }
 
   /** The account's own residences and those that others share. */
-  loadResidences(): Promise<Residence[]> {
+  loadResidences(requests = this.newRequests()): Promise<Residence[]> {
     return this.loadTableValues(Residence, this.residences, async () => {
       const accountId = this.residentialAccounts.focusKey;
       const shared = this.residentialPermissions.filter(({ residenceId }) => Number.isInteger(residenceId));
       const [own, ...others] = await Promise.all([
-        accountId === undefined ? [] : cloudCall(this.accountApi.getResidences(accountId), 10000),
-        ...shared.map(({ id }) => cloudCall(this.permissionApi.getResidence(id, true), 10000)),
+        accountId === undefined ? [] : requests.residencesOfAccount(accountId),
+        ...shared.map(({ id }) => requests.residenceOfPermission(id)),
       ]);
       return [...own, ...present(others)];
     });
   }
 
-  async loadOrganizationBaseModels(): Promise<void> {
-    await this.loadResidentialOrganizationPermissions();
-    await this.loadResidentialOrganizations();
-    await this.loadOrganizationResidences();
+  async loadOrganizationBaseModels(requests = this.newRequests()): Promise<void> {
+    await this.loadResidentialOrganizationPermissions(requests);
+    await this.loadResidentialOrganizations(requests);
+    await this.loadOrganizationResidences(requests);
   }
 
-  loadResidentialOrganizationPermissions(): Promise<ResidentialOrganizationPermission[]> {
-    return this.loadTableValues(ResidentialOrganizationPermission, this.residentialOrganizationPermissions, () =>
-      this.personApi.getResidentialOrganizationPermissions(this.personId!, {
-        where: { status: 'active' },
-      }),
-    );
+  loadResidentialOrganizationPermissions(requests = this.newRequests()): Promise<ResidentialOrganizationPermission[]> {
+    const table = this.residentialOrganizationPermissions;
+    return this.loadTableValues(ResidentialOrganizationPermission, table, requests.organizationPermissions);
   }
 
-  async loadResidentialOrganizations(): Promise<ResidentialOrganization[]> {
+  async loadResidentialOrganizations(requests = this.newRequests()): Promise<ResidentialOrganization[]> {
     logger.debug('loadResidentialOrganizations(): ', this.residentialOrganizationPermissions.values());
-    return this.loadResidentialOrganizationsFromPermissions();
+    return this.loadResidentialOrganizationsFromPermissions(requests);
   }
 
   /** Keeps the organizations that the maker has accepted as installers. */
-  loadResidentialOrganizationsFromPermissions(): Promise<ResidentialOrganization[]> {
-    return this.loadTableValues(
-      ResidentialOrganization,
-      this.residentialOrganizations,
-      async () => {
-        const organizations = await Promise.all(
-          this.residentialOrganizationPermissions.map((permission) =>
-            this.loadResidentialOrganizationFromPermission(permission),
-          ),
-        );
-        return present(organizations).filter(({ installerApplications }) =>
-          installerApplications?.some(({ status }) => status === 'approved'),
-        );
-      },
-      { focusFirst: true },
-    );
+  loadResidentialOrganizationsFromPermissions(requests = this.newRequests()): Promise<ResidentialOrganization[]> {
+    const load = (permission: ResidentialOrganizationPermission) =>
+      this.loadResidentialOrganizationFromPermission(permission, requests);
+    const fetch = async () =>
+      present(await Promise.all(this.residentialOrganizationPermissions.map(load))).filter(isApproved);
+    return this.loadTableValues(ResidentialOrganization, this.residentialOrganizations, fetch, { focusFirst: true });
   }
 
   async loadResidentialOrganizationFromPermission(
     permission?: ResidentialOrganizationPermission,
+    requests = this.newRequests(),
   ): Promise<ResidentialOrganization | undefined> {
     const id = permission?.residentialOrganizationId;
-    if (!Number.isInteger(id) || id! <= 0) return undefined;
-    return cloudCall(this.organizationApi.findById(id!, { include: ['residences', 'installerApplications'] }));
+    return isId(id) ? requests.organization(id) : undefined;
   }
 
   /** Adds the residences that the organizations look after to the person's own. */
-  loadOrganizationResidences(): Promise<Residence[]> {
+  loadOrganizationResidences(requests = this.newRequests()): Promise<Residence[]> {
     return this.loadTableValues(Residence, this.residences, async () => {
       const residences = await Promise.all(
-        this.residentialOrganizations.map(({ id }) => cloudCall(this.organizationApi.getResidences(id), 10000)),
+        this.residentialOrganizations.map(({ id }) => requests.residencesOfOrganization(id)),
       );
       return [...this.residences, ...residences.flat()];
     });
   }
 
+  private newRequests(): BaseModelRequests {
+    return runInInjectionContext(this.injector, () => new BaseModelRequests());
+  }
+
   private async reloadChosenResidence(): Promise<void> {
     const id = this.residenceId;
     if (id === undefined) return;
-    await this.receive(this.residenceApi.findById(id), (residence) =>
-      this.residences.has(id) ? this.residences.upsert(residence) : residence,
-    );
+    try {
+      await this.receive(this.residenceApi.findById(id), (residence) =>
+        this.residences.has(id) ? this.residences.upsert(residence) : residence,
+      );
+    } catch (error) {
+      if (!isRefusal(error)) throw error;
+      // It was deleted, or is no longer shared with this person.
+      await this.loadResidentialBaseModels();
+      if (this.residences.isEmpty()) this.clearHome();
+    }
   }
 }
 

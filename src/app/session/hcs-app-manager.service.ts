@@ -4,6 +4,7 @@ import type { HcsApp } from '../cloud/models/hcs-app';
 import { HcsAppApi } from '../cloud/services';
 import { getLoggerForName } from '../core/util/logging';
 import { AccountManagerService } from './account/account-manager.service';
+import { regardless } from '../core/util/async';
 
 const logger = getLoggerForName('HcsAppManagerService');
 
@@ -28,9 +29,11 @@ export class HcsAppManagerService {
   private readonly accountManager = inject(AccountManagerService);
   private readonly records = signal<ReadonlyMap<string, HcsApp>>(new Map());
 
-  /** Loads the records anew. When that fails, the former ones stay in force. */
-  async initialize(): Promise<void> {
-    const records = await cloudCall(this.hcsAppApi.find());
+  /** Loads the records anew. They count once `after` has succeeded; when either fails, the former ones stay in force. */
+  async initialize(after?: Promise<unknown>): Promise<void> {
+    const request = cloudCall(this.hcsAppApi.find());
+    await Promise.all([after, regardless(request)]);
+    const records = await request;
     logger.info('feature records: ', records.length);
     this.records.set(new Map(records.filter((record) => !!record).map((record) => [record.id, record])));
   }

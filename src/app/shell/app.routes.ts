@@ -4,7 +4,7 @@ import { hasWholeDictionary } from '../ui/language/whole-dictionary';
 import { webRoutes } from '../web/web.routes';
 import { HasResidenceGuard } from './guards/has-residence.guard';
 import { HasVerifiedEmailGuard } from './guards/has-verified-email.guard';
-import { landingTabsRoutes } from './landing-tabs.routes';
+import { landingTabsRoutes, loadTabsPage } from './landing-tabs.routes';
 
 /** Other names of pages. Targets are relative, so that the query (tokens, invitation ids) travels along. */
 const redirects: Record<string, string> = {
@@ -41,7 +41,7 @@ const routes: Routes = [
   },
   {
     path: 'landing-tabs',
-    loadComponent: () => import('./pages/landing-tabs/landing-tabs.page').then((m) => m.LandingTabsPage),
+    loadComponent: loadTabsPage,
     canActivate: [HasVerifiedEmailGuard, HasResidenceGuard],
     children: landingTabsRoutes,
   },

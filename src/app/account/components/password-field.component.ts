@@ -20,7 +20,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       (ionInput)="value.set($event.detail.value ?? '')"
     >
       @if (actionIcon()) {
-        <ion-button slot="end" fill="clear" [aria-label]="actionName()" (click)="action.emit()">
+        <ion-button slot="end" fill="clear" [aria-label]="actionName()" (click)="action.emit()" (keyup.enter)="$event.stopPropagation()">
           <ion-icon slot="icon-only" aria-hidden="true" [name]="actionIcon()" />
         </ion-button>
       } @else {
@@ -29,6 +29,7 @@ import { TranslatePipe } from '@ngx-translate/core';
           fill="clear"
           [aria-label]="(isShown() ? 'SPOKEN.HIDE_PASSWORD' : 'SPOKEN.SHOW_PASSWORD') | translate"
           (click)="isShown.set(!isShown())"
+          (keyup.enter)="$event.stopPropagation()"
         >
           <ion-icon slot="icon-only" aria-hidden="true" [name]="eye()" />
         </ion-button>

@@ -31,6 +31,6 @@ import { InputStackedLabelComponent } from '../../ui/components/input-stacked-la
   imports: [InputStackedLabelComponent, TranslatePipe],
 })
 export class PersonFieldsComponent {
-  readonly person = input.required<Person>();
+  readonly person = input.required<Partial<Person>>();
   protected readonly fields = personFields;
 }

@@ -19,8 +19,8 @@ export class AfterSignInService {
 
   /** Loads what the person has, and leads to the page that comes first for them. */
   async enterApp(direction: 'Forward' | 'Root'): Promise<void> {
-    await this.session.initialize();
-    await this.hcsApps.initialize();
+    const baseModels = this.session.initialize();
+    await Promise.all([baseModels, this.hcsApps.initialize(baseModels)]);
     if (!this.account.personEmailVerified) {
       await this.navigation[`navigate${direction}`]('/registration/verify-email');
     } else if (this.session.residences.isEmpty()) {

@@ -6,40 +6,41 @@ import { emailPattern } from '../../core/util/text';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
 import { personFields } from '../models/person-fields';
+import { liveRecord } from '../../core/util/live-record';
+import { Person } from '../../cloud/models/person';
 
 const logger = getLoggerForName('PersonEditorService');
 
-/**
- * Changes the signed-in person for one page, which provides it. The held person changes while they type; the cloud
- * hears of it on "Save".
- */
+const fieldsOf = (person?: Partial<Person> | null): Partial<Person> =>
+  Object.fromEntries(personFields.map(({ name }) => [name, person?.[name]]));
+
+/** Changes the signed-in person for one page, which provides it. What they type stays beside the record until it is saved. */
 @Injectable()
 export class PersonEditorService {
   private readonly account = inject(AccountManagerService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly loadings = inject(LoadingController);
-  private readonly values = computed(() => {
-    const { person } = this.account;
-    return JSON.stringify(personFields.map(({ name }) => person?.[name] ?? ''));
-  });
-  /** None until the start: only then is it clear what was there before the first change. */
-  private readonly savedValues = signal('');
+  private readonly typed = signal<Partial<Person> | undefined>(undefined);
 
-  readonly isStarted = computed(() => !!this.savedValues());
-  readonly savable = computed(() => this.isStarted() && this.values() !== this.savedValues());
+  /** What the fields show and write; none until the start. */
+  readonly draft = this.typed.asReadonly();
+  readonly savable = computed(() => {
+    const [draft, { person }] = [this.draft(), this.account];
+    return !!draft && personFields.some(({ name }) => (draft[name] ?? '') !== (person?.[name] ?? ''));
+  });
 
   start(): void {
-    this.savedValues.set(this.values());
+    this.typed.set(liveRecord(fieldsOf(this.account.person)));
   }
 
   /** Whether the cloud took the changes. The person has been told either way. */
   async save(): Promise<boolean> {
-    const person = this.account.person!;
+    const fields = fieldsOf(this.draft());
+    const person = { ...this.account.person!, ...fields };
     if (!emailPattern().test(person.email)) {
       await this.dialogs.showEmailRequiredErrorDialog();
       return false;
     }
-    const values = this.values();
     try {
       await runWithLoadingOverlay(this.loadings, () => this.account.upsert(person));
     } catch (error) {
@@ -47,13 +48,12 @@ export class PersonEditorService {
       await showMessageOverlay(this.loadings, 'Could not save user.', 500);
       return false;
     }
-    this.savedValues.set(values);
+    Object.assign(this.account.person ?? {}, fields);
     await showMessageOverlay(this.loadings, 'Success!', 500);
     return true;
   }
 
   discard(): void {
-    const values: string[] = JSON.parse(this.savedValues());
-    personFields.forEach(({ name }, index) => (this.account.person![name] = values[index]));
+    this.start();
   }
 }

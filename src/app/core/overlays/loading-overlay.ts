@@ -14,7 +14,7 @@ export function runWithLoadingOverlay<T>(controller: Overlays, action: () => Pro
   return runWithLoadingOverlayOptions(controller, {}, action);
 }
 
-/** Leaves the screen free when the action ends before anybody would call it a wait. */
+/** Leaves the screen free when the action ends before anybody would call it a wait. Nobody waits for the fading. */
 export async function runWithLateLoadingOverlay<T>(
   controller: Overlays,
   delay: number,
@@ -26,7 +26,10 @@ export async function runWithLateLoadingOverlay<T>(
     () => true,
   );
   const isQuick = await Promise.race([ended, sleep(delay)]);
-  return isQuick ? result : runWithLoadingOverlay(controller, () => result);
+  if (!isQuick) {
+    runWithLoadingOverlay(controller, () => ended).catch((error) => logger.warn('no loading overlay', error));
+  }
+  return result;
 }
 
 /** Covers the screen while the action runs. The outcome is the action's, also when the overlay fails to close. */

@@ -105,6 +105,26 @@ describe('ModelManagerBase', () => {
     await vi.waitFor(() => expect(table.get(1)?.power).toBe('ON'));
   });
 
+  it.each([
+    ['a cut connection', 'Server error', false, 'OFF', true],
+    ['a cut connection after the live confirmation', 'Server error', true, 'ON', true],
+    ['a gateway time-out after the live confirmation', { statusCode: 504 }, true, 'ON', true],
+    ['a refusal', { statusCode: 422 }, false, 'OFF', false],
+  ])('after %s the row shows what is known, and doubt asks the cloud', async (_, error, isConfirmed, power, asks) => {
+    const patch = lamps.patch(1, { power: 'ON' });
+    if (isConfirmed) table.upsertByKey(1, { power: 'ON' });
+    cloud.calls[0].reply.error(error);
+    await expect(patch).rejects.toBe(error);
+    expect([table.get(1)?.power, cloud.calls[1]?.call === 'find 1']).toEqual([power, asks]);
+  });
+
+  it('takes a second write of the same value for no confirmation', async () => {
+    const patches = [lamps.patch(1, { power: 'ON' }), lamps.patch(1, { power: 'ON' })];
+    for (const index of [0, 1]) cloud.calls[index].reply.error({ statusCode: 422 });
+    await Promise.allSettled(patches);
+    expect(table.get(1)?.power).toBe('OFF');
+  });
+
   it('does not bring a removed row back', async () => {
     const patch = lamps.patch(1, { power: 'ON' });
     table.delete(1);

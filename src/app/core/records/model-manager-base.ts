@@ -1,10 +1,11 @@
 import { signal } from '@angular/core';
-import { firstValueFrom, type Observable, timeout, TimeoutError } from 'rxjs';
+import { firstValueFrom, type Observable, timeout } from 'rxjs';
 import { regardless } from '../util/async';
 import type { Logger } from '../util/logging';
 import type { PivotMap } from '../util/pivot-map';
 import type { SerializedArrayManager } from '../util/serialization';
 import { PendingWrites } from './pending-writes';
+import { isRefusal } from '../util/errors';
 
 export type ModelId = number | string;
 
@@ -26,6 +27,8 @@ export abstract class ModelManagerBase<T extends { id?: ModelId }> {
   protected readonly defaultApiCallTimeout = 5000;
   private readonly mockIds = signal<ReadonlySet<ModelId>>(new Set());
   private readonly pendingWrites = new Map<ModelId, PendingWrites>();
+  /** What enters the table meanwhile is no news from the cloud. */
+  private isShowingWrite = false;
 
   constructor(
     protected readonly table: PivotMap<T>,
@@ -65,7 +68,8 @@ export abstract class ModelManagerBase<T extends { id?: ModelId }> {
 
   /**
    * Gives the stored row. When the cloud refuses, or says nothing for 5 s, members that still hold the new values get
-   * their old ones back and the failure is passed on. After silence the record is loaded: the cloud may have changed it.
+   * their old ones back, unless the cloud has confirmed them live, and the failure is passed on. After anything but a
+   * refusal the record is loaded: the cloud may have changed it.
    */
   async patch(id: ModelId, changes: Partial<T>): Promise<T> {
     const { id: _, ...rest } = changes;
@@ -75,7 +79,12 @@ export abstract class ModelManagerBase<T extends { id?: ModelId }> {
 
     const writes = this.writesOf(id);
     const write = writes.begin(this.table.get(id), attributes);
+    this.isShowingWrite = true;
     this.table.upsertByKey(id, attributes);
+    this.isShowingWrite = false;
+    const listening = this.table.merges.subscribe((record) => {
+      if (!this.isShowingWrite && String(record.id) === String(id)) writes.hear(record);
+    });
     try {
       const reply = await this.call(this.api.patchAttributes(id, attributes));
       this.logger.debug('patch result: ', reply);
@@ -85,9 +94,10 @@ export abstract class ModelManagerBase<T extends { id?: ModelId }> {
     } catch (error) {
       const row = this.table.get(id) ?? {};
       Object.assign(row, writes.fail(write, row));
-      if (error instanceof TimeoutError && this.table.has(id)) void regardless(this.loadById(id));
+      if (!isRefusal(error) && this.table.has(id)) void regardless(this.loadById(id));
       throw error;
     } finally {
+      listening.unsubscribe();
       this.forgetSettledWrites(id);
     }
   }

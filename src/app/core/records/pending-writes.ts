@@ -41,6 +41,13 @@ export class PendingWrites {
     return news;
   }
 
+  /** What the cloud has told of a member since is the value to go back to. */
+  hear(news: Members): void {
+    for (const { previous } of this.writes) {
+      for (const name of Object.keys(previous)) if (news[name] !== undefined) previous[name] = news[name];
+    }
+  }
+
   /** The old values of those members that still hold what the failed write put there. */
   fail(write: Write, row: Members): Members {
     const newer = this.writes.slice(this.writes.indexOf(write) + 1);

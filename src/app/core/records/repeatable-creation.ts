@@ -1,4 +1,4 @@
-import { statusOf } from '../util/errors';
+import { isRefusal, statusOf } from '../util/errors';
 import { PivotMap } from '../util/pivot-map';
 
 interface NamedRecord {
@@ -30,14 +30,21 @@ export class RepeatableCreation<T extends NamedRecord> {
     if (this.createdId === undefined && this.unansweredNames.size) {
       this.createdId = (await list()).find((record) => this.isMine(record))?.id;
     }
-    if (this.createdId !== undefined) return update(this.createdId);
+    if (this.createdId !== undefined) {
+      try {
+        return await update(this.createdId);
+      } catch (error) {
+        if (statusOf(error) !== 404) throw error;
+        this.table.delete(this.createdId);
+        this.createdId = undefined;
+      }
+    }
     try {
       const record = await create();
       this.createdId = record.id;
       return record;
     } catch (error) {
-      const isRefused = (statusOf(error) ?? 500) < 500;
-      if (!isRefused) this.unansweredNames.add(name);
+      if (!isRefusal(error)) this.unansweredNames.add(name);
       throw error;
     }
   }

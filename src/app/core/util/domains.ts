@@ -1,4 +1,5 @@
 import { buildSettings } from '../../../environments/build';
+import { optNiceTry } from './errors';
 
 export enum HarlundDomainType {
   DEV = 'DEV',
@@ -14,7 +15,7 @@ const types = Object.values(HarlundDomainType);
 function parseUrl(hostOrUrl: unknown): URL | undefined {
   const text = String(hostOrUrl ?? '').trim();
   const url = text.includes('://') ? text : `https://${text}`;
-  return text && URL.canParse(url) ? new URL(url) : undefined;
+  return text ? optNiceTry(() => new URL(url)) : undefined;
 }
 
 export const HarlundDomainUtility = {

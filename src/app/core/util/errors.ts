@@ -64,6 +64,12 @@ export function statusOf(error: unknown): number | undefined {
   return [status, statusCode].find((value): value is number => Number.isInteger(value));
 }
 
+/** Whether the cloud said no. After any other failure the request may have been carried out. */
+export function isRefusal(error: unknown): boolean {
+  const status = statusOf(error) ?? 0;
+  return status >= 400 && status < 500;
+}
+
 export function assert(condition: unknown, message: string): asserts condition {
   if (!condition) throw new Error(message);
 }

@@ -22,12 +22,15 @@ export abstract class PivotMapBase<T extends object, K extends PivotMapKey = Piv
   private readonly membership = signal({});
   private readonly heldKey = signal<K | undefined>(undefined);
   private readonly changed = new Subject<PivotMapChange<K>>();
+  private readonly merged = new Subject<T>();
   /** When each row was last read or written; kept by limited tables only. */
   private readonly lastUse = new Map<K, number>();
   private uses = 0;
 
   /** Tells of rows saved, deleted or replaced, after it happened. Not of changes inside a row, nor of the focus. */
   readonly changes = this.changed.asObservable();
+  /** Each record that was merged into a row, as it came. */
+  readonly merges = this.merged.asObservable();
 
   protected constructor(
     protected readonly keyProperty: string,
@@ -122,6 +125,7 @@ export abstract class PivotMapBase<T extends object, K extends PivotMapKey = Piv
       let row = this.rows.get(key);
       if (row) {
         mergeInto(row, record, this.keyProperty);
+        if (row !== record) this.merged.next(record);
       } else {
         row = liveRecord(record);
         this.store(key, row);
@@ -183,6 +187,20 @@ export abstract class PivotMapBase<T extends object, K extends PivotMapKey = Piv
     this.changed.next({ action: 'reset', keys: [...this.rows.keys()] });
     if (focusFirst) this.setDefaultFocusToHead();
     return [...this.rows.values()];
+  }
+
+  /** Like `resetMany`, but a row that stays is the same object as before, with no members but those of its records. */
+  replaceRows(records: readonly T[], focusFirst = false): T[] {
+    const given = new Map<K | undefined, T[]>();
+    for (const record of records) given.set(this.keyOf(record), [...(given.get(this.keyOf(record)) ?? []), record]);
+    const rows = this.upsertMany(records);
+    for (const row of rows) {
+      const sources = given.get(this.keyOf(row))!;
+      for (const name of Object.keys(row) as (keyof T)[]) {
+        if (sources.every((source) => source[name] === undefined)) delete row[name];
+      }
+    }
+    return this.resetMany(rows, focusFirst);
   }
 
   delete(key: Optional<PivotMapKey>): void {

@@ -33,6 +33,6 @@ export class BrightnessControlsComponent {
   protected readonly level = linkedSignal<number>(() => this.brightness() ?? this.minLevel() ?? 0);
 
   protected tellKeyboardMove(): void {
-    if (this.level() !== this.brightness()) this.brightnessChange.emit(this.level());
+    if (this.level() !== (this.brightness() ?? this.minLevel() ?? 0)) this.brightnessChange.emit(this.level());
   }
 }

@@ -8,6 +8,7 @@ import { parseIntSafe } from '../../core/util/values';
 import { AppSessionService } from '../../session/app-session.service';
 import { getLinkedActivityId } from '../models/iot-button';
 import { FourButtonControllerManagerService } from '../services/four-button-controller-manager.service';
+import { PageLoad } from '../../ui/pages/page-load';
 
 const logger = getLoggerForName('ButtonPage');
 
@@ -17,6 +18,7 @@ export abstract class ButtonPage implements ViewWillEnter {
   protected readonly session = inject(AppSessionService);
   protected readonly manager = inject(FourButtonControllerManagerService);
   protected readonly navigation = inject(NavController);
+  protected readonly pageLoad = new PageLoad(logger);
 
   protected readonly buttonId: number;
   protected readonly button = computed(() => this.session.iotButtons.get(this.buttonId));
@@ -31,12 +33,10 @@ export abstract class ButtonPage implements ViewWillEnter {
   }
 
   async ionViewWillEnter(): Promise<void> {
-    try {
+    await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
       await this.load(await this.session.loadIotButtonById(this.buttonId, true));
-    } catch (error) {
-      logger.fatal('consumeRouteParameters() FATAL: ', error);
-    }
+    });
   }
 
   /** Brings what the page needs besides the button. */

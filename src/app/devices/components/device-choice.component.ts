@@ -4,6 +4,7 @@ import { fromBoolean, isOn } from '../models/on-off-state';
 import { PendingDeviceSelection } from '../models/pending-device-selection';
 import { FlexOverlayComponent } from '../../ui/components/flex-overlay.component';
 import { IotSwitchActionSelectComponent } from './iot-switch-action-select.component';
+import { LoadFailureComponent } from '../../ui/components/load-failure.component';
 
 /** The devices of one room. What is written to `allSelected` reaches each of them. */
 export interface DeviceChoiceRoom {
@@ -16,7 +17,9 @@ export interface DeviceChoiceRoom {
 @Component({
   selector: 'app-device-choice',
   template: `
-    @if (!rooms()) {
+    @if (didFail()) {
+      <app-load-failure (retry)="retry.emit()" />
+    } @else if (!rooms()) {
       <app-flex-overlay isLoading />
     }
     @for (room of rooms(); track room) {
@@ -71,11 +74,13 @@ export interface DeviceChoiceRoom {
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [FlexOverlayComponent, IonCheckbox, IotSwitchActionSelectComponent],
+  imports: [FlexOverlayComponent, IonCheckbox, IotSwitchActionSelectComponent, LoadFailureComponent],
 })
 export class DeviceChoiceComponent {
   /** Until there is a list, a spinner holds its place. */
   readonly rooms = input<readonly DeviceChoiceRoom[]>();
+  readonly didFail = input(false);
+  readonly retry = output<void>();
   /** Leaves out the check boxes that choose a whole room. */
   readonly onlyDevices = input(false, { transform: booleanAttribute });
   /** Whether a device that is chosen is to be on from the start. */

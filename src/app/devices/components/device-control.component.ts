@@ -17,6 +17,7 @@ import { IotSwitchViewModelContext } from '../models/iot-switch-view-model-conte
 import { IotSwitchManagerService } from '../services/iot-switch-manager.service';
 import { DisconnectedWarningComponent } from './disconnected-warning.component';
 import { ModalMenuOptionsComponent } from './modal-menu-options.component';
+import { TapFailureService } from '../../ui/dialogs/tap-failure.service';
 
 /** The frame around the controls of a device's modal: its name and room, the way out, and the menu below. */
 @Component({
@@ -52,8 +53,8 @@ import { ModalMenuOptionsComponent } from './modal-menu-options.component';
         [isFourButtonController]="view.isFourButtonController"
         [showAutoOffTime]="view.supportsAutoOff"
         [autoOffTime]="view.autoOffTime"
-        (autoOffTimeChange)="devices.patch(modelId(), { autoOffTime: $event })"
-        (removeFromRoom)="rooms.removeIotSwitchFromRoom(device()!)"
+        (autoOffTimeChange)="taps.watch(devices.patch(modelId(), { autoOffTime: $event }))"
+        (removeFromRoom)="taps.watch(rooms.removeIotSwitchFromRoom(device()!))"
         (openSettings)="openSettings()"
         (openButtonReconfiguration)="openButtonReconfiguration()"
       />
@@ -101,6 +102,7 @@ import { ModalMenuOptionsComponent } from './modal-menu-options.component';
 })
 export class DeviceControlComponent {
   private readonly session = inject(AppSessionService);
+  protected readonly taps = inject(TapFailureService);
   private readonly modals = inject(ModalController);
   private readonly navigation = inject(NavController);
   protected readonly devices = inject(IotSwitchManagerService);

@@ -1,4 +1,4 @@
-import { NgTemplateOutlet, TitleCasePipe } from '@angular/common';
+import { NgTemplateOutlet, } from '@angular/common';
 import {
   booleanAttribute,
   ChangeDetectionStrategy,
@@ -19,6 +19,7 @@ import { BrightnessControlsComponent } from './brightness-controls.component';
 import { ExpandableComponent } from '../../ui/components/expandable.component';
 import { FanSpeedControlsComponent } from './fan-speed-controls.component';
 import { OnOffToggleComponent } from '../../ui/components/on-off-toggle.component';
+import { TitleCasePipe } from '../../ui/pipes/title-case.pipe';
 
 /**
  * A device in a list on a plate: icon, name and power, and while it is on its brightness or fan speed below. It writes

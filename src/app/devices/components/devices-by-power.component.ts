@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionService } from '../../session/app-session.service';
@@ -8,6 +8,12 @@ import { FlexOverlayComponent } from '../../ui/components/flex-overlay.component
 import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
 import { OnOffState, toggle } from '../models/on-off-state';
 import { IotSwitchManagerService } from '../services/iot-switch-manager.service';
+import { TapFailureService } from '../../ui/dialogs/tap-failure.service';
+import { PageLoad } from '../../ui/pages/page-load';
+import { LoadFailureComponent } from '../../ui/components/load-failure.component';
+import { getLoggerForName } from '../../core/util/logging';
+
+const logger = getLoggerForName('DevicesByPowerComponent');
 
 const texts = {
   [OnOffState.ON]: {
@@ -38,12 +44,14 @@ const texts = {
         @for (device of list(); track device.id) {
           <app-device-row
             [device]="device"
-            (isOnChange)="devices.setPowerState(device.id, $event ? 'ON' : 'OFF')"
-            (levelChange)="devices.updateBrightness(device.id, $event)"
+            (isOnChange)="taps.watch(devices.setPowerState(device.id, $event ? 'ON' : 'OFF'))"
+            (levelChange)="taps.watch(devices.updateBrightness(device.id, $event))"
           />
         }
       </div>
-    } @else if (!isLoaded()) {
+    } @else if (pageLoad.didFail) {
+      <app-load-failure (retry)="load()" />
+    } @else if (pageLoad.isLoading) {
       <app-flex-overlay isLoading />
     } @else {
       <div class="nothing">
@@ -81,32 +89,34 @@ const texts = {
   `,
   host: { class: 'app-web' },
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AssetPathPipe, DeviceRowComponent, FlexOverlayComponent, IonButton, TranslatePipe],
+  imports: [AssetPathPipe, DeviceRowComponent, FlexOverlayComponent, IonButton, LoadFailureComponent, TranslatePipe],
 })
 export class DevicesByPowerComponent {
   protected readonly devices = inject(IotSwitchManagerService);
+  protected readonly taps = inject(TapFailureService);
 
   readonly power = input.required<OnOffState>();
 
   private readonly session = inject(AppSessionService);
+  protected readonly pageLoad = new PageLoad(logger);
 
-  /** False after a browser refresh, until the home's devices are here. */
-  protected readonly isLoaded = signal(!this.session.iotSwitches.isEmpty());
   protected readonly list = computed(() => this.devices.getIotSwitchByPowerState(this.power()));
   protected readonly text = computed(() => texts[this.power()]);
 
   constructor() {
     watchRows('IotSwitch', () => this.session.iotSwitches.values());
-    if (!this.isLoaded()) void this.load();
+    void this.load();
   }
 
   protected async turnAll(): Promise<void> {
-    await this.devices.setManyPowerStatesForModels(this.list(), toggle(this.power()));
+    await this.taps.watch(this.devices.setManyPowerStatesForModels(this.list(), toggle(this.power())));
   }
 
-  private async load(): Promise<void> {
-    await this.session.waitForBootstrap();
-    await this.devices.loadResidenceDevices();
-    this.isLoaded.set(true);
+  /** After a browser refresh no device is known yet. */
+  protected load(): Promise<void> {
+    return this.pageLoad.run(async () => {
+      await this.session.waitForBootstrap();
+      if (this.session.iotSwitches.isEmpty()) await this.devices.loadResidenceDevices();
+    });
   }
 }

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { startCase } from '../../core/util/start-case';
 import { getDeviceIconName, getDeviceIconState } from '../models/device-icons';
 import {
   IotSwitchModelType,
@@ -10,6 +9,7 @@ import {
 } from '../models/device-models';
 import { isOn, OnOffState, sanitizeOnOffState, toggle } from '../models/on-off-state';
 import { AssetPathService } from '../../ui/icons/asset-path.service';
+import { titleCase } from '../../ui/pipes/title-case.pipe';
 
 /**
  * A device on the home screen. Its icon and name switch the power, everything else asks for more. The card shows a
@@ -113,7 +113,7 @@ export class IotDeviceCardComponent {
   protected readonly shownStatus = computed(() => {
     if (this.canShowStatus()) return this.status();
     if (this.canShowConnectivityStatus()) return this.translations.instant('CONNECTED');
-    return this.connected() ? '' : startCase(this.translations.instant('OFFLINE').toLowerCase());
+    return this.connected() ? '' : titleCase(this.translations.instant('OFFLINE'));
   });
   protected readonly surface = computed(() => {
     if (!this.connected()) return 'offline';

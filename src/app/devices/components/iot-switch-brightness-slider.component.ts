@@ -7,7 +7,7 @@ import { TranslatePipe } from '@ngx-translate/core';
   template: `
     <div class="texts">
       <span>{{ 'BRIGHTNESS' | translate }}</span>
-      <span class="value">{{ brightness() }} %</span>
+      <span class="value">{{ brightness() }}%</span>
     </div>
     <ion-range
       [min]="brightnessMinLevel() ?? 0"

@@ -1,4 +1,3 @@
-import { TitleCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSegment } from '@ionic/angular/ion-segment';
@@ -12,6 +11,8 @@ import { OnOffState } from '../models/on-off-state';
 import { IotSwitchManagerService } from '../services/iot-switch-manager.service';
 import { DimBarSliderComponent } from './dim-bar-slider.component';
 import { RowChoice } from './row-choice';
+import { TapFailureService } from '../../ui/dialogs/tap-failure.service';
+import { TitleCasePipe } from '../../ui/pipes/title-case.pipe';
 
 /** Power and level of a dimmer, or of a fan, whose level are its four speeds. */
 @Component({
@@ -45,7 +46,7 @@ import { RowChoice } from './row-choice';
       [disabledAppearance]="!view.connected || !view.isOn"
       (valueChange)="level.choose($event)"
       (appTouchEventEnd)="level.letGo()"
-      (keyup)="level.letGo()"
+      (keyup)="saveKeyboardMove()"
     />
   `,
   styles: `
@@ -80,6 +81,7 @@ import { RowChoice } from './row-choice';
 })
 export class LevelControlComponent {
   private readonly session = inject(AppSessionService);
+  private readonly taps = inject(TapFailureService);
   private readonly devices = inject(IotSwitchManagerService);
 
   readonly modelId = input.required<number>();
@@ -89,11 +91,15 @@ export class LevelControlComponent {
   protected readonly isFan = computed(() => this.view.isFanSpeedController);
   protected readonly states = [OnOffState.ON, OnOffState.OFF];
   protected readonly power = new RowChoice('power', this.device, (power) =>
-    this.devices.setPowerState(this.modelId(), power),
+    this.taps.watch(this.devices.setPowerState(this.modelId(), power)),
   );
   protected readonly level = new RowChoice('brightness', this.device, (level) =>
-    this.devices.updateBrightnessWithPowerChange(this.modelId(), level ?? 0),
+    this.taps.watch(this.devices.updateBrightnessWithPowerChange(this.modelId(), level ?? 0)),
   );
+
+  protected saveKeyboardMove(): void {
+    if (this.level.isChosen) this.level.letGo();
+  }
 
   /** A tap on the chosen state sends it to a dimmer once more. */
   protected repeatPower(): void {

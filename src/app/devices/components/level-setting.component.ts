@@ -13,7 +13,7 @@ import { InputSettingHeaderComponent } from './input-setting-header.component';
       <app-input-setting-header
         [startText]="text"
         [startSubText]="description()"
-        [endText]="showsLevel() ? level() + '%' : ''"
+        [endText]="storedLevel() === undefined ? '' : (level() === value() ? storedLevel() : level()) + '%'"
         (click)="labelTap.emit()"
       />
     }
@@ -52,7 +52,8 @@ export class LevelSettingComponent {
   /** A translation key; its text may name the level. */
   readonly label = input.required<string>();
   readonly description = input('');
-  readonly showsLevel = input(false);
+  /** Shown beside the label while nobody drags; it may lie outside the slider's range. */
+  readonly storedLevel = input<number>();
   readonly isFanSpeed = input(false);
   readonly disabled = input(false);
   readonly min = input<number>(0);

@@ -1,9 +1,9 @@
-import { TitleCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SectionHeaderComponent } from '../../ui/components/section-header.component';
 import { CheckedRowComponent } from './checked-row.component';
 import { LevelSettingComponent } from './level-setting.component';
+import { TitleCasePipe } from '../../ui/pipes/title-case.pipe';
 
 export interface LevelChange {
   name: 'presetLevel' | 'minLevel' | 'maxLevel';
@@ -32,7 +32,7 @@ const levelOr = (fallback: number) => (level: number | null | undefined) => leve
     />
     @if (isPresetSet) {
       <app-level-setting
-        [showsLevel]="true"
+        [storedLevel]="presetLevel()"
         [label]="isFan() ? '' : 'BRIGHTNESS'"
         [isFanSpeed]="isFan()"
         [disabled]="disabled()"

@@ -1,4 +1,3 @@
-import { TitleCasePipe } from '@angular/common';
 import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IotSwitchViewModelContext } from '../models/iot-switch-view-model-context';
 import { AssetType } from '../../ui/icons/asset-path.service';
@@ -6,6 +5,7 @@ import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
 import { DeviceDynamicIconStatePipe } from '../pipes/device-dynamic-icon-state.pipe';
 import { FanSpeedLevelDisplayPipe } from '../pipes/fan-speed-level-display.pipe';
 import { DeviceIconComponent } from './device-icon.component';
+import { TitleCasePipe } from '../../ui/pipes/title-case.pipe';
 
 /** Tells what an automation does with one device, or names the activity that a button runs. */
 @Component({

@@ -22,6 +22,11 @@ export class RowChoice<K extends 'power' | 'brightness'> {
     return (this.chosen() ?? { value: this.getRow()?.[this.member] }).value;
   }
 
+  /** Whether a value waits to be saved. */
+  get isChosen(): boolean {
+    return !!this.chosen();
+  }
+
   choose(value: IotSwitch[K]): void {
     const row = this.getRow();
     if (!row) return;

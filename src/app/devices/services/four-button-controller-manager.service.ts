@@ -258,7 +258,7 @@ export class FourButtonControllerManagerService {
   updateManyButtons(buttons: readonly Pick<IotButton, 'id' | 'text'>[]): Promise<IotButton[]> {
     logger.debug('updateManyButtons(): ', buttons);
     return mapAsync(buttons, async ({ id, text }) =>
-      this.session.iotButtons.upsert(await cloudCall(this.buttonApi.patchAttributes(id, { text }), null)),
+      this.session.iotButtons.upsert(await cloudCall(this.buttonApi.patchAttributes(id, { text }), 30000)),
     );
   }
 

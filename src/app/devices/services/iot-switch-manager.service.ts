@@ -14,6 +14,7 @@ import { isCloudOtaModel, isFourButtonControllerModel, IotSwitchModelType } from
 import { fromBoolean, OnOffState, sanitizeOnOffState, toggle } from '../models/on-off-state';
 import { DeviceFirmwareThreshold } from '../models/ota';
 import { DeviceManagerBase } from './device-manager-base';
+import { regardless } from '../../core/util/async';
 
 const logger = getLoggerForName('IotSwitchManagerService');
 
@@ -108,20 +109,22 @@ export class IotSwitchManagerService extends DeviceManagerBase<IotSwitch> {
 
   /**
    * The devices of the chosen residence, fresh from the cloud: after a reload or a change of home the table may hold
-   * none or those of another home. When the cloud doesn't answer, what is known has to do.
+   * none or those of another home. When the cloud doesn't answer, those that are known have to do; without any it fails.
    */
   async loadResidenceDevices(): Promise<IotSwitch[]> {
-    await this.session
-      .loadResidentialIotSwitchesAndIotButtons()
-      .catch((error) => logger.warn('could not load the devices: ', error));
-    const home = this.session.residenceId;
-    return this.getIotSwitchBy(({ residenceId }) => !residenceId || residenceId === home);
+    const known = () => this.getIotSwitchBy(({ residenceId }) => !residenceId || residenceId === this.session.residenceId);
+    await this.session.loadResidentialIotSwitchesAndIotButtons().catch((error) => {
+      logger.warn('could not load the devices: ', error);
+      if (!known().length) throw error;
+    });
+    return known();
   }
 
-  /** Whether the chosen residence has any device. The cloud is asked only while none is known. */
+  /** Whether the chosen residence has any device, or may have. The cloud is asked only while none is known. */
   async hasResidenceDevices(): Promise<boolean> {
     const home = this.session.residenceId;
-    return this.table.some(({ residenceId }) => residenceId === home) || !!(await this.loadResidenceDevices()).length;
+    if (this.table.some(({ residenceId }) => residenceId === home)) return true;
+    return (await regardless(this.loadResidenceDevices()))?.length !== 0;
   }
 
   async removeDeviceById(id: number): Promise<true> {

@@ -5,6 +5,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { TranslatePipe } from '@ngx-translate/core';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import type { ResidentialActivity } from '../../cloud/models/residential-activity';
 import {
   ActivityCreationWizardSourceContext,
@@ -24,7 +25,10 @@ import { ActivityLabelComponent } from './activity-label.component';
         <ion-icon slot="start" name="ios-add" aria-hidden="true" />
         <ion-label>{{ 'CREATE_ACTIVITY' | translate }}</ion-label>
       </ion-item>
-    }
+      <ion-item>
+        <ion-checkbox class="none" [checked]="choice() === null" (ionChange)="choose.emit($event.detail.checked ? null : undefined)">{{ noneText() }}</ion-checkbox>
+      </ion-item>
+    } @else {
     <ion-radio-group [value]="choice() === null ? none : choice()" (ionChange)="select($event.detail.value)">
       @for (activity of selectable(); track activity.id) {
         <ion-item>
@@ -35,6 +39,7 @@ import { ActivityLabelComponent } from './activity-label.component';
         <ion-radio class="none" [value]="none">{{ noneText() }}</ion-radio>
       </ion-item>
     </ion-radio-group>
+    }
   `,
   styles: `
     ion-item {
@@ -53,7 +58,7 @@ import { ActivityLabelComponent } from './activity-label.component';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [ActivityLabelComponent, IonIcon, IonItem, IonLabel, IonRadio, IonRadioGroup, TranslatePipe],
+  imports: [ActivityLabelComponent, IonCheckbox, IonIcon, IonItem, IonLabel, IonRadio, IonRadioGroup, TranslatePipe],
 })
 export class ActivityChoiceComponent {
   private readonly session = inject(AppSessionService);
@@ -63,7 +68,7 @@ export class ActivityChoiceComponent {
   readonly activities = input.required<readonly ResidentialActivity[]>();
   readonly choice = input<ActivityChoice>();
   readonly noneText = input('');
-  readonly choose = output<number | null>();
+  readonly choose = output<ActivityChoice>();
 
   protected readonly none = 'none';
   /** Those made for a button of a controller belong to that button. */

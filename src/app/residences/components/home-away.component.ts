@@ -31,7 +31,6 @@ import { ResidenceOccupancyStatus, sanitizeResidenceOccupancyStatus } from '../m
   styles: `
     :host {
       display: block;
-      max-width: 540px;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -13,6 +13,6 @@ export class InvitationManagerService {
 
   /** Sends the invitation again when there is one. */
   inviteUser(email: string, residenceId: number): Promise<unknown> {
-    return cloudCall(this.api.addPerson(residenceId, email), null);
+    return cloudCall(this.api.addPerson(residenceId, email), 30000);
   }
 }

@@ -16,7 +16,6 @@ import { RepeatableCreation } from '../../core/records/repeatable-creation';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { escapeHtml } from '../../core/util/text';
-import { isPopulatedString } from '../../core/util/values';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { isNameTaken, NameVerificationResult, NameVerificationResultType } from '../models/name-verification';
@@ -94,7 +93,7 @@ export class ResidenceManagerService {
   }
 
   verifyResidenceName(name: string): NameVerificationResult {
-    if (!isPopulatedString(name)) return { type: NameVerificationResultType.ERR_BLANK_NAME };
+    if (!name?.trim()) return { type: NameVerificationResultType.ERR_BLANK_NAME };
     if (isNameTaken(name, this.session.residences.values())) {
       return { type: NameVerificationResultType.ERR_DUPLICATE_NAME };
     }
@@ -252,7 +251,7 @@ export class ResidenceManagerService {
     const isConfirmed = skipConfirmation || (await this.showDeleteWarning('DELETE_USER', 'DELETE_USER_WARNING'));
     if (!isConfirmed) return false;
     try {
-      const reply = await cloudCall(this.residenceApi.removePerson(Number(residenceId), email), null);
+      const reply = await cloudCall(this.residenceApi.removePerson(Number(residenceId), email), 30000);
       if (!reply) throw 'empty_reply';
       if (showSuccess) await this.showSuccess();
       return reply;
@@ -263,7 +262,7 @@ export class ResidenceManagerService {
   }
 
   getInvitationsForResidence(residenceId: number): Promise<Invitation[]> {
-    return cloudCall(this.residenceApi.getInvitations(residenceId, {}), null);
+    return cloudCall(this.residenceApi.getInvitations(residenceId, {}), 30000);
   }
 
   // Questions and notices

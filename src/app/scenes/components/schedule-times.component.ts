@@ -5,6 +5,7 @@ import { IndexToWeekdayPipe } from '../pipes/index-to-weekday.pipe';
 import { CustomTimePickerService } from '../services/custom-time-picker.service';
 import { ScheduleService } from '../services/schedule.service';
 import { SetTimeWidgetComponent } from './set-time-widget.component';
+import { toWeekdays } from '../models/weekdays';
 
 /** When the edited schedule starts and ends, and on which weekdays. */
 @Component({
@@ -39,7 +40,7 @@ import { SetTimeWidgetComponent } from './set-time-widget.component';
     }
     <h2>{{ 'REPEAT' | translate }}</h2>
     <div class="weekday-parent">
-      @for (isOn of schedules.editingSchedule?.dayOfWeek; track $index) {
+      @for (isOn of toWeekdays(schedules.editingSchedule?.dayOfWeek); track $index) {
         <button
           type="button"
           [class.active]="isOn"
@@ -73,4 +74,5 @@ import { SetTimeWidgetComponent } from './set-time-widget.component';
 export class ScheduleTimesComponent {
   protected readonly schedules = inject(ScheduleService);
   protected readonly picker = inject(CustomTimePickerService);
+  protected readonly toWeekdays = toWeekdays;
 }

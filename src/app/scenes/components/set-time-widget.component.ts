@@ -85,6 +85,11 @@ const MAX_OFFSET = 120;
     :host {
       display: block;
     }
+    ion-segment-button ion-label {
+      margin-block: 0;
+      line-height: 1.15;
+      white-space: normal;
+    }
     .title {
       display: flex;
       align-items: center;

@@ -11,6 +11,7 @@ import { IotSwitchManagerService } from '../../devices/services/iot-switch-manag
 import { AppSessionService } from '../../session/app-session.service';
 import { ActivityManagerService } from './activity-manager.service';
 import { AutomationDialogsService } from './automation-dialogs.service';
+import { IotSwitchModelType } from '../../devices/models/device-models';
 
 const device = (id: number, fields: Partial<IotSwitch> = {}) => ({ id, maxLevel: 90, ...fields }) as IotSwitch;
 
@@ -30,7 +31,7 @@ describe('ActivityManagerService', () => {
       [AppSessionService, session],
       [ResidentialActivityApi, api],
       [ResidenceApi, { createResidentialActivities, destroyByIdResidentialActivities: () => of(null) }],
-      [IotSwitchManagerService, { isDimmer: (canSetLevel: boolean) => canSetLevel }],
+      [IotSwitchManagerService, { isDimmer: IotSwitchManagerService.prototype.isDimmer }],
       [NativeStorageService, { serializationContext: new SerializationTransportContext(transport) }],
       [AutomationDialogsService, {}],
     ];
@@ -50,7 +51,7 @@ describe('ActivityManagerService', () => {
 
   it.each([
     ['a dimmer at level 0 to its maximum', { canSetLevel: true, brightness: 0 }, 90],
-    ['a fan without touching its speed', { canSetLevel: false, brightness: 0 }, 0],
+    ['a fan without touching its speed', { canSetLevel: true, model: IotSwitchModelType.FAN_4SPEED, brightness: 0 }, 0],
   ])('switches %s', async (_, fields, level) => {
     const { power, brightness } = await activities.iotSwitchActionToggle(device(1, fields));
     expect([power, brightness]).toEqual(['ON', level]);

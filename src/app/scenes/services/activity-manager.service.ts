@@ -188,7 +188,7 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
     const missing = this.chosenForActions()
       .map(deviceToAction)
       .filter((action) => !isPresent(action));
-    await mapAsync(missing, (action) => cloudCall(this.activityApi.createResidentialActions(activityId, action), null));
+    await mapAsync(missing, (action) => cloudCall(this.activityApi.createResidentialActions(activityId, action), 30000));
   }
 
   convertDeviceContextToSavableAction(

@@ -26,7 +26,7 @@ export class AutomationDialogsService {
 
   async tellSaveFailed(error: unknown, subHeader?: string): Promise<void> {
     const message = { literal: escapeHtml(errorText(error)) };
-    await this.dialogs.tell({ header: 'SAVE_ERROR', subHeader, message, buttons: [plainButton('OK')] });
+    await this.dialogs.tell({ header: 'SAVE_ERROR', subHeader, message, buttons: [plainButton({ literal: 'OK' })] });
   }
 
   confirmDeletion(header: string, message: string): Promise<boolean> {

@@ -49,11 +49,17 @@ export class DeviceChoiceService {
     return this.select(residentialActions, () => this.rooms.getRoomDeviceContexts());
   }
 
-  /** After a reload no device is known yet, or only some of those that the actions target. */
+  /** Brings what the actions target. After a reload nothing is known yet, after a change of home what the former had. */
   async ensureDevices(actions: readonly ResidentialAction[] = []): Promise<void> {
-    const { iotSwitches } = this.session;
+    const { iotSwitches, residentialRooms } = this.session;
     const isKnown = (action: ResidentialAction) => iotSwitches.some(({ id }) => actionTargetsDevice(action, id));
-    if (iotSwitches.isEmpty() || !actions.every(isKnown)) await this.devices.loadResidenceDevices();
+    const isRoom = ({ targetModelName }: ResidentialAction) => targetModelName === 'ResidentialRoom';
+    if (!actions.every((action) => isRoom(action) || isKnown(action))) {
+      await this.session.loadResidentialIotSwitchesAndIotButtons();
+    }
+    if (actions.some((action) => isRoom(action) && !residentialRooms.has(action.targetModelId))) {
+      await this.session.loadResidentialRooms();
+    }
   }
 
   private async loadHome(): Promise<IotSwitch[]> {

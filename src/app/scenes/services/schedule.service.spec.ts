@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { AlertController, NavController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { of, Subject } from 'rxjs';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialSchedule } from '../../cloud/models/residential-schedule';
@@ -12,6 +12,7 @@ import { AppSessionService } from '../../session/app-session.service';
 import { ScheduleTimeType } from '../models/schedule-time';
 import { AutomationDialogsService } from './automation-dialogs.service';
 import { ScheduleService } from './schedule.service';
+import { describeWeekdays } from '../models/weekdays';
 
 const schedule = (fields: Partial<ResidentialSchedule> = {}) =>
   ({
@@ -93,6 +94,35 @@ describe('ScheduleService', () => {
     expect((await save)?.name).toBe('Morning');
     expect(sent[1]).toEqual(action);
     expect(await schedules.updateSchedule()).toBeUndefined();
+  });
+
+  it('keeps the ticked days apart from the row until they are saved, also over a reload', async () => {
+    const dayOfWeek = Array(7).fill(false);
+    edit({ dayOfWeek });
+    schedules.selectWeekday(6, false);
+    expect(session.residentialSchedules.get(1)!.dayOfWeek[6]).toBe(false);
+    session.residentialSchedules.upsert(schedule({ dayOfWeek, disabled: true }));
+    await schedules.updateSchedule();
+    expect([sent[0].dayOfWeek[6], sent[0].disabled]).toEqual([true, true]);
+    expect(session.residentialSchedules.get(1)!.dayOfWeek[6]).toBe(true);
+  });
+
+  it('takes days that are no list for none', () => {
+    edit({ dayOfWeek: null as never });
+    expect(describeWeekdays(schedules.editingSchedule!.dayOfWeek)).toBe('No Active Days');
+    schedules.selectWeekday(1, false);
+    expect(describeWeekdays(schedules.editingSchedule!.dayOfWeek)).toBe('M');
+  });
+
+  it('gives a save up after 30 s, and loads go on', async () => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    edit();
+    answers = new Subject();
+    void schedules.updateSchedule();
+    void schedules.loadSchedules();
+    await vi.advanceTimersByTimeAsync(30_000);
+    expect(sent.at(-1)).toBe('load');
   });
 
   it('loads the schedules only after a running save', async () => {

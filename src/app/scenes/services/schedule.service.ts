@@ -19,6 +19,7 @@ import { ScheduleTimeType } from '../models/schedule-time';
 import { ScheduleTimeBoundary, ScheduleTimeContext } from '../models/schedule-time-context';
 import { AutomationDialogsService } from './automation-dialogs.service';
 import { replaceActions } from './replace-actions';
+import { toWeekdays } from '../models/weekdays';
 
 const logger = getLoggerForName('ScheduleService');
 
@@ -63,14 +64,14 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
     super(inject(AppSessionService).residentialSchedules, inject(ResidentialScheduleApi));
   }
 
-  // The schedule being edited. An existing one is its row, so every page shows a change at once.
+  // The schedule being edited. It is a copy: its row shows only what is saved, and a reload leaves it alone.
 
   get editingSchedule(): ResidentialSchedule | undefined {
     return this.edited();
   }
 
   set editingSchedule(schedule: ResidentialSchedule | undefined) {
-    this.edited.set(schedule);
+    this.edited.set(schedule && liveRecord({ ...schedule }));
   }
 
   get startTimeContext(): ScheduleTimeContext | undefined {
@@ -84,7 +85,8 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
   /** Finds the schedule of a page's address, loading the schedules if need be. Without one it goes back to the tab. */
   async openSchedule(id: number | undefined): Promise<ResidentialSchedule | undefined> {
     await this.session.waitForBootstrap();
-    if (!this.table.has(id)) await this.refreshSchedules();
+    // After the running saves, or the copy would undo them.
+    await this.saves.add(async () => this.table.has(id) || this.session.loadResidentialSchedules());
     const schedule = this.table.get(id);
     this.editingSchedule = schedule;
     if (schedule) this.setTimeContexts();
@@ -153,8 +155,8 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
   }
 
   setTimeContexts(): void {
-    const schedule = this.editingSchedule ?? this.returnTemplateSchedule();
-    this.editingSchedule = schedule;
+    this.editingSchedule ??= this.returnTemplateSchedule();
+    const schedule = this.editingSchedule;
     this.start.set(new ScheduleTimeContext(ScheduleTimeBoundary.start, schedule));
     this.end.set(this.hasEndTime ? new ScheduleTimeContext(ScheduleTimeBoundary.end, schedule.endTime!) : undefined);
   }
@@ -170,7 +172,8 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
     event?.preventDefault();
     event?.stopImmediatePropagation();
     const schedule = this.editingSchedule;
-    if (schedule) schedule.dayOfWeek = schedule.dayOfWeek.map((day, position) => (position === index ? !isOn : day));
+    if (!schedule) return;
+    schedule.dayOfWeek = toWeekdays(schedule.dayOfWeek).map((day, position) => (position === index ? !isOn : day));
   }
 
   // Choosing devices
@@ -256,7 +259,7 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
   /** Starts bringing every schedule's actions up to date. */
   async setSortedSchedules(): Promise<void> {
     this.table.forEach((schedule) => {
-      cloudCall(this.scheduleApi.getResidentialActions(schedule.id), null).then(
+      cloudCall(this.scheduleApi.getResidentialActions(schedule.id), 30000).then(
         (actions) => (schedule.residentialActions = actions),
         (error) => logger.warn(`could not load the actions of schedule ${schedule.id}: `, error),
       );
@@ -273,7 +276,7 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
       order.forEach((schedule, position) => (schedule.position = position));
       await mapAsync(order, async ({ id }, position) => {
         if (this.lastDrop !== drop) return;
-        await cloudCall(this.scheduleApi.patchAttributes(id, { position }), null).catch((error) =>
+        await cloudCall(this.scheduleApi.patchAttributes(id, { position }), 30000).catch((error) =>
           logger.warn(`could not store the place of schedule ${id}: `, error),
         );
       });
@@ -292,7 +295,7 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
       logger.debug('User canceled deletion.');
       return;
     }
-    await cloudCall(this.scheduleApi.deleteById(id), null);
+    await cloudCall(this.scheduleApi.deleteById(id), 30000);
     this.table.removeWithFocusCheck(id);
     await this.navigation.navigateBack(SCHEDULES_TAB);
   }
@@ -321,17 +324,23 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
       update: async (id) => accepted(await cloudCall(this.scheduleApi.patchAttributes(id, schedule))),
       list: () => cloudCall(this.residenceApi.getResidentialSchedules(home, { include: 'residentialActions' })),
     });
+    if (home === this.session.residenceId) this.table.upsert(saved);
     await this.updateManyDevicesForSchedule(selections, saved.id);
     this.addingDeviceContexts = [];
     this.creation = new RepeatableCreation(this.table);
     return saved;
   }
 
-  private async saveExisting(schedule: ResidentialSchedule): Promise<ResidentialSchedule> {
-    const saved = accepted(await cloudCall(this.scheduleApi.patchOrCreate(schedule), null));
+  /** What the pages don't edit is taken from the row, which is newer than the copy. */
+  private async saveExisting(copy: ResidentialSchedule): Promise<ResidentialSchedule> {
+    const { id, name, timeType, hour, minute, endTime, dayOfWeek } = copy;
+    const edits = { name, timeType, hour, minute, endTime, dayOfWeek };
+    const schedule = { ...(this.table.get(id) ?? copy), ...edits };
+    const saved = accepted(await cloudCall(this.scheduleApi.patchOrCreate(schedule), 30000));
+    if (this.table.has(id)) this.table.upsertByKey(id, edits);
     // By their ids: an action that somebody has removed meanwhile stays away.
     await mapAsync(schedule.residentialActions, ({ id, ...action }) =>
-      cloudCall(this.actionApi.patchAttributes(id!, action), null).catch((error) =>
+      cloudCall(this.actionApi.patchAttributes(id!, action), 30000).catch((error) =>
         logger.warn('updateSchedule(): error: ', error),
       ),
     );

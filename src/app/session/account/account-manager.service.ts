@@ -8,7 +8,7 @@ import type { HcsRoleMapping, Person, Role, RoleMapping } from '../../cloud/mode
 import { PersonApi } from '../../cloud/services';
 import { cancelButton, confirmButton, DialogService } from '../../core/overlays/dialog.service';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
-import { sleep } from '../../core/util/async';
+import { regardless, sleep } from '../../core/util/async';
 import { statusOf } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
@@ -336,6 +336,25 @@ export class AccountManagerService {
     }
   }
 
+  /**
+   * Asks for the person once more while the app runs, and signs out when the cloud refuses the token. Any other outcome
+   * leaves the person and the live connection alone.
+   */
+  async signOutIfRevoked(): Promise<boolean> {
+    const { id, userId } = this.auth.getToken();
+    try {
+      await cloudCall(this.personApi.findById(userId!, withRoles), 30000);
+      return false;
+    } catch (error) {
+      if (statusOf(error) !== 401 || this.auth.getAccessTokenId() !== id) return false;
+    }
+    logger.warn('the sign-in was revoked');
+    this.realTime.pauseAndLock();
+    this.auth.clear();
+    await regardless(this.loadStorageValues());
+    return true;
+  }
+
   async loadStoredAuthToken(): Promise<boolean> {
     await this.nativeAuth.loadToken();
     if (this.nativeAuth.hasToken()) return true;
@@ -370,7 +389,8 @@ export class AccountManagerService {
       logger.warn('no person logged in, cannot start realtime');
       return false;
     }
-    if (connection.isConnected()) return true;
+    // An open socket that the cloud has challenged anew brings nothing.
+    if (connection.isAlive()) return true;
     try {
       await this.realTime.resume();
       return connection.isConnected();
@@ -430,7 +450,7 @@ export class AccountManagerService {
 
   async deletePerson(person: Person): Promise<unknown> {
     if (!(await this.deleteAccountWarning())) throw 'Delete failed.';
-    return cloudCall(this.personApi.deleteById(person.id), null);
+    return cloudCall(this.personApi.deleteById(person.id), 30000);
   }
 
   /** Given options stay in force for later calls. The signal ends the wait quietly. */

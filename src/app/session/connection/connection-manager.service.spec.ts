@@ -15,7 +15,7 @@ const allDown: ConnectionState = { internet: false, hcs: false };
 const seconds = (count: number) => vi.advanceTimersByTimeAsync(count * 1000);
 
 let world: { internet: boolean; cloud: boolean; socket: boolean; probes: number };
-let realTime: { setResumeEnabled: any; resume: any; pause: any; connection: { isConnected(): boolean } };
+let realTime: { setResumeEnabled: any; resume: any; pause: any; connection: { isAlive(): boolean } };
 let account: { isLoggedIn: boolean; attemptRealTimeKickStart: any };
 let running: ConnectionManagerService | undefined;
 const onAppBootstrap = new Subject<void>();
@@ -50,7 +50,7 @@ beforeEach(async () => {
   await Network.getStatus();
   vi.useFakeTimers();
   world = { internet: true, cloud: true, socket: true, probes: 0 };
-  const connection = { isConnected: () => world.socket };
+  const connection = { isAlive: () => world.socket };
   realTime = { setResumeEnabled: vi.fn(), resume: vi.fn(async () => {}), pause: vi.fn(), connection };
   account = { isLoggedIn: true, attemptRealTimeKickStart: vi.fn(async () => (world.socket = true)) };
   vi.spyOn(navigator, 'onLine', 'get').mockImplementation(() => world.internet);

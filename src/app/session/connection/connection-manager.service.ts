@@ -203,7 +203,7 @@ export class ConnectionManagerService {
   /** A cut too short for the probes to notice closes the live socket all the same, and nothing else reopens it. */
   private async checkHcsAndLiveSocket(): Promise<ProbeResult> {
     const result = await this.forceCheckHcsConnection();
-    const isSocketLost = this.account.isLoggedIn && !this.realTime.connection.isConnected();
+    const isSocketLost = this.account.isLoggedIn && !this.realTime.connection.isAlive();
     if (result.connected && isSocketLost && !AppPlatform.isPaused && !this.isDisabled)
       void this.account.attemptRealTimeKickStart();
     return result;

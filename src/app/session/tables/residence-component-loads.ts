@@ -82,7 +82,7 @@ export abstract class ResidenceComponentLoads extends SessionTables {
 
   loadIotSwitches(): Promise<IotSwitch[]> {
     return this.loadOfHome(IotSwitch, this.iotSwitches, (home) =>
-      this.residenceApi.getIotSwitches(home, { include: 'iotButtons' }),
+      this.residenceApi.getIotSwitches(home, { include: ['iotButtons'] }),
     );
   }
 
@@ -94,7 +94,7 @@ export abstract class ResidenceComponentLoads extends SessionTables {
 
   loadAllIotSwitchesByResidenceId(residenceId: number): Promise<IotSwitch[]> {
     return this.receive(
-      this.residenceApi.getIotSwitches(residenceId, { include: 'iotButtons' }),
+      this.residenceApi.getIotSwitches(residenceId, { include: ['iotButtons'] }),
       (devices) => this.cacheAll(this.iotSwitches, devices, (device) => this.cacheResidentialIotSwitchInfo(device)),
       { home: residenceId, table: this.iotSwitches },
     );
@@ -102,7 +102,7 @@ export abstract class ResidenceComponentLoads extends SessionTables {
 
   loadIotSwitchInfoById(id: number, setFocus = false): Promise<IotSwitch> {
     return this.receiveOne(
-      this.iotSwitchApi.findById(id, { include: 'iotButtons' }),
+      this.iotSwitchApi.findById(id, { include: ['iotButtons'] }),
       this.iotSwitches,
       (device) => this.cacheResidentialIotSwitchInfo(device),
       setFocus,
@@ -136,19 +136,19 @@ export abstract class ResidenceComponentLoads extends SessionTables {
 
   loadResidentialSchedules(): Promise<ResidentialSchedule[]> {
     return this.loadOfHome(ResidentialSchedule, this.residentialSchedules, (home) =>
-      this.residenceApi.getResidentialSchedules(home, { include: 'residentialActions' }),
+      this.residenceApi.getResidentialSchedules(home, { include: ['residentialActions'] }),
     );
   }
 
   loadResidentialActivities(): Promise<ResidentialActivity[]> {
     return this.loadOfHome(ResidentialActivity, this.residentialActivities, (home) =>
-      this.residenceApi.getResidentialActivities(home, { include: 'residentialActions' }),
+      this.residenceApi.getResidentialActivities(home, { include: ['residentialActions'] }),
     );
   }
 
   loadActivitiesByResidenceId(residenceId: number): Promise<ResidentialActivity[]> {
     return this.receive(
-      this.residenceApi.getResidentialActivities(residenceId, { include: 'residentialActions' }),
+      this.residenceApi.getResidentialActivities(residenceId, { include: ['residentialActions'] }),
       (activities) =>
         this.cacheAll(this.residentialActivities, activities, (activity) =>
           this.cacheResidentialActivityInfo(activity),
@@ -159,7 +159,7 @@ export abstract class ResidenceComponentLoads extends SessionTables {
 
   loadResidentialActivityById(id: number, setFocus = false): Promise<ResidentialActivity> {
     return this.receiveOne(
-      this.activityApi.findById(id, { include: 'residentialActions' }),
+      this.activityApi.findById(id, { include: ['residentialActions'] }),
       this.residentialActivities,
       (activity) => this.cacheResidentialActivityInfo(activity),
       setFocus,
@@ -178,7 +178,7 @@ export abstract class ResidenceComponentLoads extends SessionTables {
   loadAllResidentialScenesByResidenceId(residenceId: number): Promise<ResidentialScene[]> {
     return this.receive(
       this.residenceApi
-        .getResidentialRooms(residenceId, { include: 'residentialScenes' })
+        .getResidentialRooms(residenceId, { include: ['residentialScenes'] })
         .pipe(map((rooms) => rooms.flatMap((room) => room.residentialScenes ?? []))),
       (scenes) => this.cacheAll(this.residentialScenes, scenes, (scene) => this.cacheResidentialSceneInfo(scene)),
       { home: residenceId, table: this.residentialScenes },
@@ -187,7 +187,7 @@ export abstract class ResidenceComponentLoads extends SessionTables {
 
   loadResidentialSceneById(id: number, setFocus = false): Promise<ResidentialScene> {
     return this.receiveOne(
-      this.sceneApi.findById(id, { include: 'residentialActions' }),
+      this.sceneApi.findById(id, { include: ['residentialActions'] }),
       this.residentialScenes,
       (scene) => this.cacheResidentialSceneInfo(scene),
       setFocus,
@@ -228,7 +228,7 @@ export abstract class ResidenceComponentLoads extends SessionTables {
 
   loadBreakerPanelInfoById(id: string, setFocus = false): Promise<ResidentialBreakerPanel> {
     return this.receiveOne(
-      this.panelApi.findById(id, { include: 'residentialBreakers' }),
+      this.panelApi.findById(id, { include: ['residentialBreakers'] }),
       this.residentialBreakerPanels,
       (panel) => {
         // A panel's page may have been opened by its address, without a load of the home's panels.
@@ -310,8 +310,8 @@ export abstract class ResidenceComponentLoads extends SessionTables {
     return this.receiveLocks(
       this.augustIntegrationApi.findById(id, { include: ['augustActions', 'augustLocks'] }),
       (integration) => {
-        replaceRows(this.augustLocks, integration.augustLocks);
-        replaceRows(this.augustActions, integration.augustActions);
+        this.augustLocks.replaceRows(integration.augustLocks ?? []);
+        this.augustActions.replaceRows(integration.augustActions ?? []);
         return this.augustIntegrations.upsert(integration);
       },
     );
@@ -337,13 +337,13 @@ export abstract class ResidenceComponentLoads extends SessionTables {
 
   loadSchlageLocksByIntegrationId(id: number): Promise<SchlageLock[]> {
     return this.receiveLocks(this.schlageIntegrationApi.getSchlageLocks(id), (locks) =>
-      replaceRows(this.schlageLocks, locks),
+      this.schlageLocks.replaceRows(locks),
     );
   }
 
   loadSchlageActionsByIntegrationId(id: number): Promise<SchlageAction[]> {
     return this.receiveLocks(this.schlageIntegrationApi.getSchlageActions(id), (actions) =>
-      replaceRows(this.schlageActions, actions),
+      this.schlageActions.replaceRows(actions),
     );
   }
 
@@ -373,6 +373,16 @@ export abstract class ResidenceComponentLoads extends SessionTables {
   async waitForCommonResidentialComponents(ms = 60000): Promise<unknown> {
     if (!this.isSweepActive) return true;
     return firstValueFrom(this.onStateChanges(AppSessionStateEventType.RESIDENCE_COMPONENTS_LOADED).pipe(timeout(ms)));
+  }
+
+  /** For a home that has gone and has no successor whose loads would replace its rows. */
+  protected clearHome(): void {
+    const { residentialRooms, residentialScenes, residentialActivities, residentialSchedules } = this;
+    const { iotSwitches, iotButtons, iotBridges, iotMmas, residentialBreakerPanels, residentialBreakers } = this;
+    const automations = [residentialScenes, residentialActivities, residentialSchedules];
+    const devices = [iotSwitches, iotButtons, iotBridges, iotMmas, residentialBreakerPanels, residentialBreakers];
+    for (const table of [residentialRooms, ...automations, ...devices]) table.clear();
+    this.catchUp.clear();
   }
 
   // Steps that the loads share
@@ -428,7 +438,7 @@ export abstract class ResidenceComponentLoads extends SessionTables {
 
   private receivePanels(home: number, prepare?: () => void): Promise<ResidentialBreakerPanel[]> {
     return this.receive(
-      this.residenceApi.getResidentialBreakerPanels(home, { include: 'residentialBreakers' }),
+      this.residenceApi.getResidentialBreakerPanels(home, { include: ['residentialBreakers'] }),
       (panels) => {
         prepare?.();
         return this.cacheAll(this.residentialBreakerPanels, panels, (panel) =>
@@ -477,11 +487,6 @@ export abstract class ResidenceComponentLoads extends SessionTables {
   private holdActions(actions?: ResidentialAction[]): void {
     if (actions?.length) this.residentialActions.resetMany(actions);
   }
-}
-
-/** A row that stays is the same object as before. */
-function replaceRows<T extends object>(table: PivotMapBase<T, any>, records?: T[]): T[] {
-  return table.resetMany(table.upsertMany(records));
 }
 
 function required(residenceId: number | undefined): number {

@@ -184,7 +184,7 @@ export abstract class SessionTables {
     const store = (records: T[]) => {
       if (load < (this.lastLoads.get(table) ?? 0)) return records.map((record) => table.getEntry(record) ?? record);
       this.lastLoads.set(table, load);
-      const rows = table.resetMany(table.upsertMany(records), focusFirst);
+      const rows = table.replaceRows(records, focusFirst);
       logRows(model.getModelName(), rows);
       return rows;
     };

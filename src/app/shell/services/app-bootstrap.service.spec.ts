@@ -104,6 +104,23 @@ describe('when the connection is back', () => {
     expect(navigation.navigateForward.mock.calls).toEqual([['/landing-tabs/devices']]);
   });
 
+  it('a load that keeps failing is tried ever more rarely, at once on a return, and without a new socket', async () => {
+    vi.useFakeTimers({ now: 0 });
+    onTestFinished(() => void vi.useRealTimers());
+    const seconds: number[] = [];
+    const recoverHeldSignIn = vi.fn(async () => true);
+    const initialize = async () => Promise.reject(seconds.push(Date.now() / 1000));
+    configure({ hasAccessTokenId: true, hasPersonModel: true, isLoggedIn: true, recoverHeldSignIn }, { initialize });
+    vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/landing-tabs/devices');
+    const start = TestBed.inject(SessionRecoveryService);
+    void start.recoverMissedSession();
+    await vi.advanceTimersByTimeAsync(190_000);
+    await start.tryKickStartSession();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(seconds).toEqual([2, 6, 14, 30, 62, 122, 182, 190]);
+    expect(recoverHeldSignIn).not.toHaveBeenCalled();
+  });
+
   it.each([
     ['the start loaded it', {}, { didLoadUserInfoOnBootstrap: true }],
     ['nobody was signed in', { hasAccessTokenId: false }, {}],

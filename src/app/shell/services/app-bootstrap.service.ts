@@ -94,8 +94,6 @@ export class AppBootstrapService {
   private hasStarted = false;
   private hasEntered = false;
   private firstNavigation?: Promise<void>;
-  /** The sign-in that a link may bring has to be stored before the stored one is read. */
-  private signInByLink?: Promise<unknown>;
   private didStartAtDefaultAddress = false;
   private exitDialog?: HTMLIonAlertElement;
 
@@ -120,17 +118,20 @@ export class AppBootstrapService {
   async initializeAppInternal(): Promise<void> {
     logger.info('initializeApp() begin');
     let didLoadUserInfo = false;
-    const block = await profileAsyncAction(() =>
-      runWithLateLoadingOverlay(this.loadingController, overlayDelay, async () => {
+    const covered = <T>(work: () => Promise<T>) => runWithLateLoadingOverlay(this.loadingController, overlayDelay, work);
+    const block = await profileAsyncAction(async () => {
+      await covered(async () => {
         await this.platform.ready();
         await AppPlatform.setSource(this.platform);
         if (AppPlatform.isNativeShell) await regardless(SplashScreen.show({ autoHide: false }));
         this.storage.setUseNativeProxy(AppPlatform.isNativeShell);
         this.httpMask.setUseNativeMask(AppPlatform.isNativeShell);
         await this.performSandboxInitializeActions();
-        didLoadUserInfo = await this.recovery.tryToLoadUserInfo();
-      }),
-    );
+      });
+      // Not covered: it may have to ask.
+      await attempt('applyDeepLinkQueryParameters', () => this.takeSignInOfLink());
+      didLoadUserInfo = await covered(() => this.recovery.tryToLoadUserInfo());
+    });
     logger.info(`app initialize block took ${block.elapsed} ms`);
     if (block.hasError) logger.fatal(`caught error on startup! -> ${block.error}`, block.error);
     logger.info('initializeApp() end', didLoadUserInfo);
@@ -155,7 +156,6 @@ export class AppBootstrapService {
     this.translation.loadActiveTranslationTarget();
     void attempt('customBackService.initialize', () => this.backActions.initialize());
     await this.connection.initialize();
-    await this.signInByLink;
     await attempt('loadStoredCloudUrl', () => this.baseUrls.loadStoredCloudUrl());
     await attempt('loadStorageValues', () => this.account.loadStorageValues());
     await attempt('loadFeaturesCarouselStatus', () => this.carousel.loadFeaturesCarouselStatus());
@@ -188,6 +188,13 @@ export class AppBootstrapService {
     if (!AppPlatform.isTablet) await ScreenOrientation.lock({ orientation: 'portrait' });
   }
 
+  /** The stored sign-in and its cloud are read first: the link must not replace them unnoticed. */
+  private async takeSignInOfLink(): Promise<void> {
+    if (!this.deepLinks.didReceiveDeeplinkOnStartup) return;
+    await this.account.loadStoredAuthToken();
+    await this.handOver.applyDeepLinkQueryParameters(this.deepLinks.lastCapturedDeeplink!.query);
+  }
+
   // The first page
 
   async performInitialNavigation(): Promise<void> {
@@ -202,11 +209,9 @@ export class AppBootstrapService {
 
     if (this.deepLinks.didReceiveDeeplinkOnStartup) {
       logger.warn('received app deeplink, aborting initial navigation!');
-      const { query = {} } = this.deepLinks.lastCapturedDeeplink ?? {};
-      this.signInByLink = regardless(this.handOver.applyDeepLinkQueryParameters(query));
       return;
     }
-    this.signInByLink = regardless(this.handOver.applyDeepLinkQueryParametersFromUrl(href));
+    void regardless(this.handOver.applyDeepLinkQueryParametersFromUrl(href));
     await this.viewState.setView();
     if (!this.viewState.isWebappActive) {
       await this.enter('/splash-screen');

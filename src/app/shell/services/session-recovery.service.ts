@@ -2,6 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { exhaustMap, filter, firstValueFrom, race, Subject, timer } from 'rxjs';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { runWithLoadingOverlay } from '../../core/overlays/loading-overlay';
 import { regardless, sleep } from '../../core/util/async';
@@ -12,14 +14,20 @@ import { ConnectionManagerService } from '../../session/connection/connection-ma
 import { HcsAppManagerService } from '../../session/hcs-app-manager.service';
 import { WebappViewStateService } from '../../ui/web-view/webapp-view-state.service';
 import { devicesTab, webLandingPage } from './entry-page';
+import { fetchHomeScreen } from '../landing-tabs.routes';
+import { CloudApiErrorHandler } from '../../cloud/errors';
+import { AlertButtonRole } from '../../core/util/alert-button-role';
 
 const logger = getLoggerForName('AppBootstrapService');
 
 /** Where the start leaves somebody whose sign-in it could not use. */
 const pagesWithoutSession = ['/login', '/registration/verify-email', webLandingPage];
-const recoveryPause = 2000;
+/** ms before another try; each one that fails doubles it. */
+const recoveryPause = { first: 2000, longest: 60_000 };
 
-/** Makes a session of the stored sign-in: at the start, and later when the start could not. */
+const succeeds = (work: Promise<unknown>) => regardless(work.then(() => true), false);
+
+/** Makes a session of the stored sign-in: at the start, and later when the start could not. Ends a revoked one. */
 @Injectable({ providedIn: 'root' })
 export class SessionRecoveryService {
   private readonly router = inject(Router);
@@ -34,15 +42,31 @@ export class SessionRecoveryService {
 
   private isRecoveryActive = false;
   private isSessionMissed = false;
+  private readonly returns = new Subject<void>();
+
+  constructor() {
+    inject(CloudApiErrorHandler)
+      .onUnauthorized.pipe(
+        filter(() => this.session.didBootstrap && this.account.isLoggedIn),
+        exhaustMap(() => regardless(this.leaveIfRevoked())),
+        takeUntilDestroyed(),
+      )
+      .subscribe();
+  }
 
   async tryToLoadUserInfo(): Promise<boolean> {
     try {
       // Without a stored sign-in there is nothing to try again for.
-      const isRecovered = (await this.account.loadStoredAuthToken()) && (await this.account.recoverWithRetry());
-      logger.info(`account session was recovered: ${isRecovered}`);
-      if (!isRecovered) return false;
-      await this.session.initialize();
-      await this.hcsApps.initialize();
+      if (!(await this.account.loadStoredAuthToken())) return false;
+      void regardless(fetchHomeScreen());
+      const firstTry = this.account.recoverWithAssertionCheck();
+      const load = this.loadSession(firstTry);
+      await regardless(load);
+      if (await succeeds(firstTry)) return await load.then(() => true);
+      if (!this.account.hasAccessTokenId) return false;
+      await sleep(1000);
+      if (!(await this.account.recoverWithRetry({ max: 2, delay: 1000 }))) return false;
+      await this.loadSession();
       return true;
     } catch (error) {
       logger.error('tryToLoadUserInfo() failure: ', error);
@@ -74,7 +98,7 @@ export class SessionRecoveryService {
       account.hasPersonModel && !this.router.url.startsWith('/login') && 'we already have a person model loaded',
       isRecoveryActive(),
     );
-    if (isDone) return;
+    if (isDone) return this.returns.next();
     await this.reloadSession(() =>
       runWithLoadingOverlay(this.loadingController, () => this.reloadUserInfoOnConnectionRecovery()),
     );
@@ -82,13 +106,14 @@ export class SessionRecoveryService {
 
   async reloadUserInfoOnConnectionRecovery(): Promise<boolean> {
     const isSuperseded = this.watchForOtherSignIn();
-    const didLoadUserInfo = await this.account.recoverHeldSignIn();
+    const wasSignedIn = this.account.isLoggedIn;
+    // Another recovery would also replace the live connection.
+    const didLoadUserInfo = wasSignedIn || (await this.account.recoverHeldSignIn());
     logger.warn(`didLoadUserInfo = ${didLoadUserInfo}`);
     if (!didLoadUserInfo || isSuperseded()) return false;
-    await this.session.initialize();
-    await this.hcsApps.initialize();
+    await this.loadSession();
     if (isSuperseded()) return false;
-    await this.navController.navigateForward(devicesTab);
+    if (!wasSignedIn || this.isWaiting) await this.navController.navigateForward(devicesTab);
     await this.account.attemptRealTimeKickStart();
     return true;
   }
@@ -102,15 +127,34 @@ export class SessionRecoveryService {
     const { connection } = this;
     const isSuperseded = this.watchForOtherSignIn();
     const isMissed = () => this.isSessionMissed && !isSuperseded();
+    let pause = recoveryPause.first;
     while (isMissed()) {
-      await sleep(recoveryPause);
+      await firstValueFrom(race(timer(pause), this.returns));
       const isReachable = connection.isConnectedRaw && !connection.isDisabled;
-      // Who has gone on to another page is left alone there.
-      const isWaiting = pagesWithoutSession.includes(this.router.url);
-      if (isReachable && isWaiting && isMissed() && !this.isRecoveryActive) {
+      // Who has gone on to another page without being signed in is left alone there.
+      const isWanted = this.isWaiting || this.account.isLoggedIn;
+      if (isReachable && isWanted && isMissed() && !this.isRecoveryActive) {
         await regardless(this.reloadSession(() => this.reloadUserInfoOnConnectionRecovery()));
+        pause = Math.min(2 * pause, recoveryPause.longest);
       }
     }
+  }
+
+  private get isWaiting(): boolean {
+    return pagesWithoutSession.includes(this.router.url);
+  }
+
+  /** The requests leave at once, beside those of `signIn`; what they bring counts only after its success. */
+  private async loadSession(signIn?: Promise<unknown>): Promise<void> {
+    const baseModels = this.session.initialize(signIn);
+    await Promise.all([baseModels, this.hcsApps.initialize(baseModels)]);
+  }
+
+  private async leaveIfRevoked(): Promise<void> {
+    if (!(await this.account.signOutIfRevoked())) return;
+    await this.navController.navigateRoot('/login');
+    const overlays = document.querySelectorAll<HTMLIonModalElement>('ion-modal, ion-alert, ion-action-sheet');
+    await Promise.all([...overlays].map((overlay) => overlay.dismiss(undefined, AlertButtonRole.CANCEL)));
   }
 
   private async reloadSession(reload: () => Promise<boolean>): Promise<void> {

@@ -11,7 +11,7 @@ import { IonInputPasswordToggle } from '@ionic/angular/ion-input-password-toggle
       [label]="label()"
       [type]="$any(inputType())"
       [required]="isRequired()"
-      [placeholder]="placeHolder() ?? label()"
+      [placeholder]="placeHolder() ?? ''"
       [maxlength]="+maxlength()"
       [disabled]="isDisabled()"
       [autocapitalize]="autocapitalize()"

@@ -1,14 +1,17 @@
-import { inject, Injectable, Injector } from '@angular/core';
+import { effect, inject, Injectable, Injector, untracked } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { map, share, Subscription, takeUntil, tap, timer } from 'rxjs';
 import { DeepLink, DeepLinkPlugin } from '../../core/platform/plugins/deep-links';
-import { sleep } from '../../core/util/async';
+import { regardless, sleep } from '../../core/util/async';
 import { HarlundDomainUtility } from '../../core/util/domains';
 import { getLoggerForName } from '../../core/util/logging';
 import { PivotObservable } from '../../core/util/streams';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
 import type { NavigationOptions } from '../back/custom-back-action.service';
 import { DeepLinkMetadata, parseDeepLink } from './deep-link-metadata';
+import { CloudAuth } from '../../cloud/cloud-auth';
+import { CloudApiSettings } from '../../cloud/cloud-api-settings';
+import { HeaderHook } from '../../cloud/cloud-model-api';
 
 const logger = getLoggerForName('AppDeeplinksManagerService');
 
@@ -23,6 +26,7 @@ const LAUNCH_LINK_MS = 200;
 export class AppDeeplinksManagerService {
   private readonly plugin = inject(DeepLinkPlugin);
   private readonly baseUrls = inject(BaseUrlManagerService);
+  private readonly auth = inject(CloudAuth);
   private readonly navController = inject(NavController);
   private readonly injector = inject(Injector);
 
@@ -32,8 +36,9 @@ export class AppDeeplinksManagerService {
   private isPluginEnabled = true;
   private didReceiveOnStartup = false;
   private isBaseUrlIgnoredOnce = false;
-  /** The cloud that a link chose last. */
+  /** The cloud that the last link named. */
   private linkedCloud?: string;
+  private didSwitchCloud = false;
   private lastCaptured: DeepLinkMetadata | null = null;
 
   readonly onDeepLinkMetadata = this.links.onNext.pipe(
@@ -46,6 +51,10 @@ export class AppDeeplinksManagerService {
   );
 
   constructor() {
+    // Or the next start would take the new token to the stored cloud.
+    effect(() => {
+      if (this.isSignInHeld) untracked(() => this.storeCloudOfSignIn());
+    });
     this.onDeepLinkMetadata.subscribe((metadata) => {
       this.handleDeepLinkMetadata(metadata).catch((error) => logger.fatal('handleDeepLinkMetadata() ERROR: ', error));
     });
@@ -91,7 +100,6 @@ export class AppDeeplinksManagerService {
       logger.warn('no captured deeplink to be processed...');
       return false;
     }
-    // The start has meanwhile put the stored cloud in its place.
     this.useLinkedCloud();
     try {
       return await this.handleDeepLinkMetadata(this.lastCaptured);
@@ -104,6 +112,18 @@ export class AppDeeplinksManagerService {
   /** For a link that comes back from another service's page and names that service's host. */
   disableBaseUrlChangeForNextInteraction(): void {
     this.isBaseUrlIgnoredOnce = true;
+  }
+
+  /** Builds a request of the page that a link has opened. It goes to the link's cloud, and a sign-in of another stays here. */
+  requestOfLinkedCloud<T>(build: (hook?: HeaderHook) => T): T {
+    const ownCloud = CloudApiSettings.getPath();
+    if (!this.linkedCloud || this.linkedCloud === ownCloud) return build();
+    CloudApiSettings.setBaseURL(this.linkedCloud);
+    try {
+      return build((headers) => headers.delete('Authorization'));
+    } finally {
+      CloudApiSettings.setBaseURL(ownCloud);
+    }
   }
 
   enable(): Promise<void> {
@@ -122,7 +142,7 @@ export class AppDeeplinksManagerService {
       const queryParams = { access_token: query['access_token'] };
       return this.navigate('Root', '/reset-password', { queryParams, skipLocationChange: true });
     }
-    if (has('registration-successful')) return this.navigate('Root', '/landing-tabs');
+    if (has('registration-successful')) return this.navigate('Root', this.isSignInHeld ? '/landing-tabs' : '/login');
     if (has('/api/AugustIntegrations/redirect', 'august_integration/o_auth'))
       return this.navigate('Forward', '/august');
     if (has('/api/SchlageIntegrations/authorization', 'schlage_integration/o_auth')) {
@@ -152,6 +172,7 @@ export class AppDeeplinksManagerService {
 
   /** For this run only. The sign-in goes to the cloud chosen here, so it must be one of the known ones. */
   private switchCloud({ url }: DeepLinkMetadata): void {
+    this.linkedCloud = undefined;
     if (this.isBaseUrlIgnoredOnce) {
       this.isBaseUrlIgnoredOnce = false;
       return;
@@ -162,12 +183,25 @@ export class AppDeeplinksManagerService {
       return;
     }
     this.linkedCloud = domain;
-    this.useLinkedCloud();
+    // Whether a sign-in is stored is known only at the end of the start.
+    if (!this.startupWindow) this.useLinkedCloud();
   }
 
+  /** A token goes only to the cloud that gave it. */
   private useLinkedCloud(): void {
     const { linkedCloud, baseUrls } = this;
-    if (linkedCloud && linkedCloud !== baseUrls.currentBaseUrl) baseUrls.currentBaseUrl = linkedCloud;
+    if (!linkedCloud || linkedCloud === baseUrls.currentBaseUrl || this.isSignInHeld) return;
+    baseUrls.currentBaseUrl = linkedCloud;
+    this.didSwitchCloud = true;
+  }
+
+  private storeCloudOfSignIn(): void {
+    if (this.didSwitchCloud) void regardless(this.baseUrls.saveBaseUrl(this.baseUrls.currentBaseUrl));
+    this.didSwitchCloud = false;
+  }
+
+  private get isSignInHeld(): boolean {
+    return !!this.auth.getAccessTokenId();
   }
 }
 

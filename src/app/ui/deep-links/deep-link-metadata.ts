@@ -1,4 +1,5 @@
 import type { DeepLink } from '../../core/platform/plugins/deep-links';
+import { optNiceTry } from '../../core/util/errors';
 
 export interface DeepLinkMetadata {
   link: DeepLink;
@@ -10,7 +11,7 @@ export interface DeepLinkMetadata {
 /** Links are input from strangers: one that is no address still becomes a record, with an empty host. */
 export function parseDeepLink(link: DeepLink): DeepLinkMetadata {
   const href = link?.url ?? '';
-  const url = URL.canParse(href) ? new URL(href) : { host: '', href };
+  const url = optNiceTry(() => new URL(href), { host: '', href });
   return { link, url, query: parseQuery(url.href) };
 }
 

@@ -1,28 +1,39 @@
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
-import { Subject } from 'rxjs';
+import { of, Subject, throwError } from 'rxjs';
+import { signal } from '@angular/core';
+import { HttpClient, HttpHeaders } from '@angular/common/http';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { DeepLink, DeepLinkPlugin } from '../../core/platform/plugins/deep-links';
 import { regardless } from '../../core/util/async';
-import { HarlundDomain } from '../../core/util/domains';
+import { HarlundDomain, HarlundDomainUtility } from '../../core/util/domains';
 import { LevelFilter, LogEvent, RxConsole } from '../../core/util/logging';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
 import { AppDeeplinksManagerService } from './app-deeplinks-manager.service';
 import { AppIntentManagerService } from './app-intent-manager.service';
 import { WebappNativeDeeplinkUtilityService } from './webapp-native-deeplink-utility.service';
+import { CloudApiSettings } from '../../cloud/cloud-api-settings';
+import { parseDeepLink } from './deep-link-metadata';
+import { AppPlatform } from '../../core/platform/app-platform';
+import { DialogService } from '../../core/overlays/dialog.service';
 
-const links = new Subject<DeepLink>();
-const baseUrls = { currentBaseUrl: HarlundDomain.PROD };
+let links: Subject<DeepLink>;
+const baseUrls = { currentBaseUrl: HarlundDomain.PROD, saveBaseUrl: vi.fn(async () => undefined) };
+const tokenId = signal<string | null>(null);
 const went: unknown[][] = [];
 const navigate = async (...args: unknown[]) => !!went.push(args);
 
 async function start() {
+  links = new Subject();
   went.length = 0;
+  tokenId.set(null);
+  baseUrls.saveBaseUrl.mockClear();
   baseUrls.currentBaseUrl = HarlundDomain.PROD;
   TestBed.configureTestingModule({
     providers: [
       { provide: DeepLinkPlugin, useValue: { onDeepLink: () => links } },
       { provide: BaseUrlManagerService, useValue: baseUrls },
+      { provide: CloudAuth, useValue: { getAccessTokenId: tokenId } },
       { provide: NavController, useValue: { navigateRoot: navigate, navigateForward: navigate } },
     ],
   });
@@ -34,6 +45,7 @@ async function start() {
 
 it('only a link to a known cloud switches the cloud, and the one after another service not', async () => {
   const manager = await start();
+  manager.disableStartupWindow();
   const open = (address: string) => {
     links.next({ url: address });
     return baseUrls.currentBaseUrl;
@@ -43,6 +55,78 @@ it('only a link to a known cloud switches the cloud, and the one after another s
   manager.disableBaseUrlChangeForNextInteraction();
   expect(open(`${HarlundDomain.QA}/x`)).toBe(HarlundDomain.PROD);
   expect(open(`${HarlundDomain.QA}/x`)).toBe(HarlundDomain.QA);
+});
+
+it.each([
+  ['runs', true],
+  ['starts', false],
+])('a held sign-in stays with its cloud when a link to another one comes while the app %s', async (_, isRunning) => {
+  const manager = await start();
+  tokenId.set('own');
+  if (isRunning) manager.disableStartupWindow();
+  links.next({ url: `${HarlundDomain.DEV}/reset?access_token=abc` });
+  expect(baseUrls.currentBaseUrl).toBe(HarlundDomain.PROD);
+  manager.disableStartupWindow();
+  await manager.handleStartupDeepLink();
+  expect(baseUrls.currentBaseUrl).toBe(HarlundDomain.PROD);
+
+  const ownCloud = CloudApiSettings.getPath();
+  const sent = manager.requestOfLinkedCloud((hook) => [
+    CloudApiSettings.getPath(),
+    hook?.(new HttpHeaders({ Authorization: 'own' })).has('Authorization'),
+  ]);
+  expect([...sent, CloudApiSettings.getPath()]).toEqual([HarlundDomain.DEV, false, ownCloud]);
+});
+
+it("a sign-in on a link's cloud is stored with that cloud", async () => {
+  (await start()).disableStartupWindow();
+  links.next({ url: `${HarlundDomain.DEV}/after_password_reset` });
+  TestBed.tick();
+  expect(baseUrls.saveBaseUrl).not.toHaveBeenCalled();
+  tokenId.set('new');
+  TestBed.tick();
+  expect(baseUrls.saveBaseUrl).toHaveBeenCalledWith(HarlundDomain.DEV);
+});
+
+it('addresses are read without URL.canParse, which older phones lack', () => {
+  const canParse = vi.spyOn(URL, 'canParse').mockImplementation(() => expect.unreachable());
+  onTestFinished(() => canParse.mockRestore());
+  expect(HarlundDomainUtility.toDomain(`${HarlundDomain.QA}/x`)).toBe(HarlundDomain.QA);
+  expect(parseDeepLink({ url: 'no address' }).url.host).toBe('');
+});
+
+describe('a link that brings a sign-in', () => {
+  const own = { id: 'own', userId: 1 };
+  it.each([
+    ['signs in when nobody is', {}, 2, 'PROD', 200, undefined, 'linked'],
+    ['renews that of the same person', own, 1, 'PROD', 200, undefined, 'linked'],
+    ['changes nothing when its token is junk', own, 1, 'PROD', 401, undefined, 'own'],
+    ["changes nothing when another person's is declined", own, 2, 'PROD', 200, false, 'own'],
+    ["changes nothing when another cloud's is declined", own, 1, 'DEV', 200, false, 'own'],
+    ["takes another person's when that is wanted", own, 2, 'DEV', 200, true, 'linked'],
+  ] as const)('%s', async (_, held, userId, cloudType, status, answer, tokenAfter) => {
+    const shell = vi.spyOn(AppPlatform, 'isNativeShell', 'get').mockReturnValue(true);
+    onTestFinished(() => shell.mockRestore());
+    const auth = new CloudAuth({ get: () => null, set() {}, remove() {} } as never);
+    auth.setToken(held);
+    const [ask, saveBaseUrl] = [vi.fn(async () => answer), vi.fn()];
+    const get = vi.fn(() => (status === 200 ? of({ id: userId }) : throwError(() => ({ status }))));
+    const fakes: [unknown, object][] = [
+      [CloudAuth, auth],
+      [BaseUrlManagerService, { currentBaseUrl: HarlundDomain.PROD, saveBaseUrl }],
+      [DialogService, { ask }],
+      [HttpClient, { get }],
+    ];
+    TestBed.configureTestingModule({ providers: fakes.map(([provide, useValue]) => ({ provide, useValue })) });
+    const query = { isNativeDeeplinkRequest: 'true', accessToken: 'linked', userId: String(userId), cloudType };
+    await TestBed.inject(WebappNativeDeeplinkUtilityService).applyDeepLinkQueryParameters(query);
+    expect(auth.getAccessTokenId()).toBe(tokenAfter);
+    expect(saveBaseUrl.mock.calls).toEqual(tokenAfter === 'own' ? [] : [[HarlundDomain[cloudType]]]);
+    expect(ask).toHaveBeenCalledTimes(answer === undefined ? 0 : 1);
+    expect(get).toHaveBeenCalledWith(`${HarlundDomain[cloudType]}/api/Person/${userId}`, {
+      headers: { Authorization: 'linked' },
+    });
+  });
 });
 
 it('a link that comes while the app starts leads on when the start is over', async () => {
@@ -71,6 +155,7 @@ it('the link to the phone app carries no sign-in when there is none', () => {
     providers: [
       { provide: CloudAuth, useValue: { getCurrentUserId: () => null, getAccessTokenId: () => null } },
       { provide: BaseUrlManagerService, useValue: { selectedCloudType: 'QA' } },
+      { provide: DialogService, useValue: {} },
     ],
   });
   expect(TestBed.inject(WebappNativeDeeplinkUtilityService).generateDeepLinkQueryParams()).toBe(
@@ -96,7 +181,15 @@ it.each([
 ])('%s leads to %s', async (url, page) => {
   const manager = await start();
   manager.disableStartupWindow();
+  tokenId.set('own');
   links.next({ url });
   await Promise.resolve();
   expect(went[0]?.[0]).toBe(page);
+});
+
+it('who is signed out signs in after the link that confirms a registration', async () => {
+  (await start()).disableStartupWindow();
+  links.next({ url: 'https://cloud/registration-successful' });
+  await Promise.resolve();
+  expect(went[0][0]).toBe('/login');
 });

@@ -1,16 +1,22 @@
 import { inject, Injectable } from '@angular/core';
 import { LoadingController } from '@ionic/angular/loading-controller';
+import { HttpClient } from '@angular/common/http';
+import { SplashScreen } from '@capacitor/splash-screen';
 import { buildEnvironment } from '../../../environments/build';
 import { CloudAccessToken } from '../../cloud/cloud-access-token';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { runWithLoadingOverlay } from '../../core/overlays/loading-overlay';
 import { AppPlatform } from '../../core/platform/app-platform';
-import { sleep } from '../../core/util/async';
+import { regardless, sleep } from '../../core/util/async';
 import { HarlundDomainType, HarlundDomainUtility } from '../../core/util/domains';
 import { getLoggerForName } from '../../core/util/logging';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
 import { AppStoreRouterService, AppStoreTarget } from '../../core/platform/app-store-router.service';
 import { parseQuery } from './deep-link-metadata';
+import { CloudApiSettings } from '../../cloud/cloud-api-settings';
+import { cloudCall } from '../../cloud/cloud-call';
+import type { Person } from '../../cloud/models/person';
+import { cancelButton, confirmButton, DialogService } from '../../core/overlays/dialog.service';
 
 const logger = getLoggerForName('WebappNativeDeeplinkUtilityService');
 
@@ -25,6 +31,8 @@ export class WebappNativeDeeplinkUtilityService {
   private readonly baseUrls = inject(BaseUrlManagerService);
   private readonly store = inject(AppStoreRouterService);
   private readonly loadingController = inject(LoadingController);
+  private readonly http = inject(HttpClient);
+  private readonly dialogs = inject(DialogService);
 
   generateDeepLinkQueryParams(): string {
     return new URLSearchParams({
@@ -76,10 +84,34 @@ export class WebappNativeDeeplinkUtilityService {
     if (!AppPlatform.isNativeShell) return true;
     const [id, userId, cloudType] = [read('accessToken'), Number(read('userId')), read('cloudType')];
     if (!id || !(userId > 0) || !Object.hasOwn(HarlundDomainType, cloudType)) return true;
-    await this.baseUrls.saveBaseUrl(HarlundDomainUtility.getDomainFromType(cloudType));
+    const cloud = HarlundDomainUtility.getDomainFromType(cloudType);
+    const person = await this.findOwner(cloud, id, userId);
+    if (!person || !(await this.mayReplaceSignIn(cloud, person))) return true;
+    await this.baseUrls.saveBaseUrl(cloud);
     // Whole, so that nothing of a former person's sign-in stays.
     this.auth.setToken(new CloudAccessToken({ id, userId }));
     return true;
+  }
+
+  /** The person whose token it is, by the word of that cloud. Nothing of the app's own sign-in goes along. */
+  private async findOwner(cloud: string, tokenId: string, userId: number): Promise<Person | undefined> {
+    const url = `${cloud}/${CloudApiSettings.getApiVersion()}/Person/${userId}`;
+    const headers = { Authorization: CloudApiSettings.getAuthPrefix() + tokenId };
+    const person = await regardless(cloudCall(this.http.get<Person>(url, { headers }), 10000));
+    if (person?.id === userId) return person;
+    logger.warn("the cloud did not accept the link's sign-in");
+    return undefined;
+  }
+
+  private async mayReplaceSignIn(cloud: string, { id, email }: Person): Promise<boolean> {
+    const isSame = id === this.auth.getCurrentUserId() && cloud === this.baseUrls.currentBaseUrl;
+    if (isSame || !this.auth.getAccessTokenId()) return true;
+    await regardless(SplashScreen.hide());
+    return this.dialogs.ask({
+      header: 'SWITCH_ACCOUNT.TITLE',
+      message: { key: 'SWITCH_ACCOUNT.MESSAGE', params: { email, host: new URL(cloud).host } },
+      buttons: [cancelButton(), confirmButton('CONTINUE')],
+    });
   }
 
   private openStore(): Promise<unknown> {

@@ -36,6 +36,8 @@ export class ModalManagerService {
   private readonly translate = inject(TranslateService);
   private readonly dictionary = inject(WholeDictionary);
   private readonly controller = inject(ModalController);
+  /** A second press meanwhile gets the same modal. */
+  private openingControl?: Promise<HTMLIonModalElement>;
   private readonly localWifiUpdate = injectLater(() =>
     import('../../firmware/services/wifi-local-update.service').then((m) => m.WifiLocalUpdateService),
   );
@@ -138,7 +140,11 @@ export class ModalManagerService {
   }
 
   /** Controls a device, which becomes the chosen one. Meanwhile the phone's back key doesn't offer to leave the app. */
-  async openIotSwitchModalById(id: number): Promise<HTMLIonModalElement> {
+  openIotSwitchModalById(id: number): Promise<HTMLIonModalElement> {
+    return (this.openingControl ??= this.openControl(id).finally(() => (this.openingControl = undefined)));
+  }
+
+  private async openControl(id: number): Promise<HTMLIonModalElement> {
     const { iotSwitches } = this.session;
     const page = controlPageFor(iotSwitches.get(id)?.model);
     logger.debug(`openIotSwitchModalById(): ${id}, ${page}`);

@@ -34,6 +34,7 @@ import { BiometricErrorCode } from '../../models/biometrics';
 import { AfterSignInService } from '../../services/after-sign-in.service';
 import { BiometricLoginError, BiometricLoginService } from '../../services/biometric-login.service';
 import { LoginRoutingService, LoginSourceContext } from '../../services/login-routing.service';
+import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
 
 const logger = getLoggerForName('LoginPage');
 
@@ -70,6 +71,7 @@ export class LoginPage {
   static readonly allowHomekitFlowAccess: boolean = true;
 
   private readonly session = inject(AppSessionService);
+  protected readonly viewState = inject(WebappViewStateService);
   private readonly connection = inject(ConnectionManagerService);
   private readonly homekitFlow = inject(HomeKitFlowService);
   private readonly dialogs = inject(AlertDialogManagerService);

@@ -23,6 +23,7 @@ import { PasswordFieldComponent } from '../../components/password-field.componen
 import { PasswordRulesComponent } from '../../components/password-rules.component';
 import { errorText } from '../../../ui/dialogs/error-text';
 import { RequirementGateValidator as Rules } from '../../models/password-rules';
+import { AppDeeplinksManagerService } from '../../../ui/deep-links/app-deeplinks-manager.service';
 
 const logger = getLoggerForName('ResetPasswordPage');
 
@@ -51,6 +52,7 @@ export class ResetPasswordPage {
   private readonly navigation = inject(NavController);
   private readonly loadings = inject(LoadingController);
   private readonly dialogs = inject(DialogService);
+  private readonly links = inject(AppDeeplinksManagerService);
   private readonly action = pageAction();
   private readonly subscriptions = new RxSubscriptionContext();
 
@@ -111,7 +113,10 @@ export class ResetPasswordPage {
 
   private applyPassword(token: string): Promise<unknown> {
     logger.info('ResetPage - applying password');
-    return cloudCall(this.personApi.applyPassword(this.password()!, this.confirmation()!, token), 30000);
+    const request = this.links.requestOfLinkedCloud((hook) =>
+      this.personApi.applyPassword(this.password()!, this.confirmation()!, token, hook),
+    );
+    return cloudCall(request, 30000);
   }
 
   private requestMail(): Promise<unknown> {

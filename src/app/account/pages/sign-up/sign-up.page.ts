@@ -33,6 +33,7 @@ import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.c
 import { ProjectManagerService } from '../../../session/project-manager.service';
 import { RequirementGateValidator as Rules } from '../../models/password-rules';
 import { neverReuseRoutesInTestBuilds } from '../../services/fresh-pages';
+import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
 
 const logger = getLoggerForName('SignUpPage');
 
@@ -65,6 +66,7 @@ const withoutSpaces = (text: string) => text.replaceAll(' ', '');
 })
 export class SignUpPage {
   private readonly account = inject(AccountManagerService);
+  protected readonly viewState = inject(WebappViewStateService);
   private readonly session = inject(AppSessionService);
   private readonly projects = inject(ProjectManagerService);
   private readonly homekitFlow = inject(HomeKitFlowService);

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -10,6 +10,8 @@ import { AppSessionService } from '../../../session/app-session.service';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { IotBridgeStatusPipe } from '../../pipes/iot-bridge-status.pipe';
+import { PageLoad } from '../../../ui/pages/page-load';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('IotBridgesPage');
 
@@ -29,7 +31,11 @@ const logger = getLoggerForName('IotBridgesPage');
             </ion-label>
           </ion-item>
         } @empty {
-          <app-flex-overlay [isLoading]="isLoading()">{{ 'NO_DEVICES_FOUND' | translate }}</app-flex-overlay>
+          @if (pageLoad.didFail) {
+            <app-load-failure (retry)="ionViewWillEnter()" />
+          } @else {
+            <app-flex-overlay [isLoading]="pageLoad.isLoading">{{ 'NO_DEVICES_FOUND' | translate }}</app-flex-overlay>
+          }
         }
       </div>
     </ion-content>
@@ -44,31 +50,18 @@ const logger = getLoggerForName('IotBridgesPage');
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    FlexOverlayComponent,
-    IonContent,
-    IonIcon,
-    IonItem,
-    IonLabel,
-    IotBridgeStatusPipe,
-    PageHeaderComponent,
-    TranslatePipe,
-  ],
+  imports: [FlexOverlayComponent, IonContent, IonIcon, IonItem, IonLabel, IotBridgeStatusPipe, LoadFailureComponent, PageHeaderComponent, TranslatePipe],
 })
 export class IotBridgesPage {
   protected readonly session = inject(AppSessionService);
   private readonly navigation = inject(NavController);
-  protected readonly isLoading = signal(true);
+  protected readonly pageLoad = new PageLoad(logger);
 
   async ionViewWillEnter(): Promise<void> {
-    try {
+    await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
       await this.session.loadIotBridges();
-    } catch (error) {
-      logger.fatal('initialize() FATAL: ', error);
-    } finally {
-      this.isLoading.set(false);
-    }
+    });
   }
 
   navigateToBridgeSettings(id: number): Promise<boolean> {

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, untracked } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -31,6 +31,8 @@ import { IotSwitchManagerService } from '../../services/iot-switch-manager.servi
 import { CheckedRowComponent } from '../../components/checked-row.component';
 import { LevelSettingComponent } from '../../components/level-setting.component';
 import { LevelChange, PresetAndRangeComponent } from '../../components/preset-and-range.component';
+import { PageLoad } from '../../../ui/pages/page-load';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('IotSwitchAdvancedSettingsPage');
 
@@ -39,6 +41,8 @@ interface ChoiceSetting {
   attribute: keyof IotSwitch;
   label: string;
   options: DeviceSettingOption[];
+  /** What a device without the attribute counts as. */
+  absent?: number;
 }
 
 /** When the guidelight begins or ends. */
@@ -48,10 +52,11 @@ interface GuidelightTime {
   time: HourMinuteTimeContext;
 }
 
-const choice = (attribute: keyof IotSwitch, label: string, options: DeviceSettingOption[]): ChoiceSetting => ({
+const choice = (attribute: keyof IotSwitch, label: string, options: DeviceSettingOption[], absent?: number): ChoiceSetting => ({
   attribute,
   label,
   options,
+  absent,
 });
 
 /** What a device does by itself: its lights, levels, fading, shut-off and motion sensor. Each change is saved at once. */
@@ -60,25 +65,7 @@ const choice = (attribute: keyof IotSwitch, label: string, options: DeviceSettin
   templateUrl: './iot-switch-advanced-settings.page.html',
   styleUrl: './iot-switch-advanced-settings.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    AdvancedSettingsDeviceOptionsSelectComponent,
-    CheckedRowComponent,
-    CloseIconComponent,
-    DiagnosticsButtonComponent,
-    FlexOverlayComponent,
-    InputSettingHeaderComponent,
-    IonButton,
-    IonButtons,
-    IonContent,
-    LevelSettingComponent,
-    NgTemplateOutlet,
-    OnOffToggleComponent,
-    PageHeaderComponent,
-    PresetAndRangeComponent,
-    SectionHeaderComponent,
-    StatusLedDescriptionPipe,
-    TranslatePipe,
-  ],
+  imports: [AdvancedSettingsDeviceOptionsSelectComponent, CheckedRowComponent, CloseIconComponent, DiagnosticsButtonComponent, FlexOverlayComponent, InputSettingHeaderComponent, IonButton, IonButtons, IonContent, LevelSettingComponent, LoadFailureComponent, NgTemplateOutlet, OnOffToggleComponent, PageHeaderComponent, PresetAndRangeComponent, SectionHeaderComponent, StatusLedDescriptionPipe, TranslatePipe],
 })
 export class IotSwitchAdvancedSettingsPage {
   private readonly session = inject(AppSessionService);
@@ -89,10 +76,10 @@ export class IotSwitchAdvancedSettingsPage {
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly modals = inject(ModalController);
   private readonly navigation = inject(NavController);
+  protected readonly pageLoad = new PageLoad(logger);
 
   readonly id = input(0, { transform: idFromAddress });
 
-  protected readonly isLoading = signal(true);
   protected readonly getDevice = () => this.session.iotSwitches.get(this.id());
   protected readonly view = new IotSwitchViewModelContext(this.getDevice);
 
@@ -118,8 +105,9 @@ export class IotSwitchAdvancedSettingsPage {
       'motionDisableTime',
       'MOTION_SENSING_DISABLED_DURATION',
       this.settings.getMotionSensorDisabledDurationOptions(),
+      0,
     ),
-    choice('motionMode', 'MOTION_SENSING_MODE', this.settings.getMotionModeOptions()),
+    choice('motionMode', 'MOTION_SENSING_MODE', this.settings.getMotionModeOptions(), 0),
     choice('motionTimeout', 'MOTION_OCCUPANCY_TIMEOUT', this.settings.getMotionOccupancyTimeoutOptions()),
     choice('motionNightMode', 'MOTION_NIGHT_LIGHT_MODE', this.settings.getMotionNightModeOptions()),
   ]);
@@ -128,6 +116,14 @@ export class IotSwitchAdvancedSettingsPage {
     { attribute: 'motionNightBegin', label: 'MOTION_NIGHT_MODE_BEGIN', time: this.view.motionNightBeginContext },
     { attribute: 'motionNightEnd', label: 'MOTION_NIGHT_MODE_END', time: this.view.motionNightEndContext },
   ];
+
+  constructor() {
+    const storedTimes = computed(() => this.guidelightTimes.map(({ attribute }) => this.getDevice()?.[attribute]).join());
+    effect(() => {
+      storedTimes();
+      untracked(() => this.view.syncMotionScheduleContexts());
+    });
+  }
 
   get isMotionNightModeDisabled(): boolean {
     return (this.view.motionNightMode ?? MotionNightMode.DISABLED) === MotionNightMode.DISABLED;
@@ -139,15 +135,10 @@ export class IotSwitchAdvancedSettingsPage {
   }
 
   async ionViewWillEnter(): Promise<void> {
-    try {
+    await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
       if (this.id() > 0) await this.devices.loadById(this.id(), true);
-      this.view.syncMotionScheduleContexts();
-    } catch (error) {
-      logger.fatal('initialize() FATAL: ', error);
-    } finally {
-      this.isLoading.set(false);
-    }
+    });
   }
 
   /** A choice that the device has already is not sent. */

@@ -17,6 +17,8 @@ import { PageHeaderComponent } from '../../../ui/components/page-header.componen
 import { ReorderHandleComponent } from '../../../ui/components/reorder-handle.component';
 import { CustomBackTriggerDirective } from '../../../ui/back/custom-back-trigger.directive';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
+import { PageLoad } from '../../../ui/pages/page-load';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('IotSwitchesWithoutRoomPage');
 
@@ -26,19 +28,7 @@ const logger = getLoggerForName('IotSwitchesWithoutRoomPage');
   templateUrl: './iot-switches-without-room.page.html',
   styleUrl: './iot-switches-without-room.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    CloseIconComponent,
-    CustomBackTriggerDirective,
-    DeviceRowComponent,
-    FlexOverlayComponent,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonReorderGroup,
-    PageHeaderComponent,
-    ReorderHandleComponent,
-    TranslatePipe,
-  ],
+  imports: [CloseIconComponent, CustomBackTriggerDirective, DeviceRowComponent, FlexOverlayComponent, IonButton, IonButtons, IonContent, IonReorderGroup, LoadFailureComponent, PageHeaderComponent, ReorderHandleComponent, TranslatePipe],
 })
 export class IotSwitchesWithoutRoomPage {
   private readonly session = inject(AppSessionService);
@@ -46,23 +36,19 @@ export class IotSwitchesWithoutRoomPage {
   private readonly rooms = inject(RoomManagerService);
   private readonly sortOrders = inject(SortOrderPreferencesService);
   private readonly navigation = inject(NavController);
+  protected readonly pageLoad = new PageLoad(logger);
 
-  protected readonly isLoading = signal(true);
   protected readonly reorderActive = signal(false);
   protected readonly devices = computed(() =>
     this.sortOrders.localSortUnassignedRoomIotSwitches(this.rooms.getUnassignedRoomIotSwitches()),
   );
 
   async ionViewWillEnter(): Promise<void> {
-    try {
+    await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
       await this.deviceManager.loadResidenceDevices();
       await this.sortOrders.loadUnassignedRoomIotSwitchSortOrder(this.devices(), true);
-    } catch (error) {
-      logger.fatal('initialize() FATAL: ', error);
-    } finally {
-      this.isLoading.set(false);
-    }
+    });
   }
 
   toggleReorder(): void {

@@ -8,6 +8,7 @@ import { IotDeviceCardComponent } from '../../components/iot-device-card.compone
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
 import { HomeDevicesComponent } from './home-devices.component';
+import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 
 const templateUpdate = 2;
 const setProfiler = (globalThis as any).ng.ɵsetProfiler as (
@@ -26,6 +27,7 @@ it('draws the card of a changed device anew and no other', async () => {
       provideTranslateService(),
       { provide: IotSwitchManagerService, useValue: {} },
       { provide: ModalManagerService, useValue: {} },
+      { provide: TapFailureService, useValue: {} },
     ],
   });
   const fixture = TestBed.createComponent(HomeDevicesComponent, { bindings: [inputBinding('devices', () => devices)] });

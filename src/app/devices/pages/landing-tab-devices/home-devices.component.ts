@@ -4,6 +4,8 @@ import { IotDeviceCardComponent } from '../../components/iot-device-card.compone
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { IotSwitchStatusPipe } from '../../pipes/iot-switch-status.pipe';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
+import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
+import { OnOffState } from '../../models/on-off-state';
 
 /** The cards of some devices, each a cell of the grid around them. */
 @Component({
@@ -11,13 +13,14 @@ import { IotSwitchManagerService } from '../../services/iot-switch-manager.servi
   template: `
     @for (device of devices(); track device.id) {
       <app-iot-device-card
+        #card
         [name]="device.name"
         [model]="device.model"
         [customType]="device.customType"
         [power]="device.power"
         [connected]="device.connected"
         [status]="device | iotSwitchStatus"
-        (powerChange)="manager.setPowerState(device.id, $event)"
+        (powerChange)="setPower(device, $event, card)"
         (more)="modals.openIotSwitchModalById(device.id)"
       />
     }
@@ -31,8 +34,13 @@ import { IotSwitchManagerService } from '../../services/iot-switch-manager.servi
   imports: [IotDeviceCardComponent, IotSwitchStatusPipe],
 })
 export class HomeDevicesComponent {
-  protected readonly manager = inject(IotSwitchManagerService);
+  private readonly manager = inject(IotSwitchManagerService);
+  private readonly taps = inject(TapFailureService);
   protected readonly modals = inject(ModalManagerService);
 
   readonly devices = input.required<readonly IotSwitch[]>();
+
+  protected setPower({ id }: IotSwitch, power: OnOffState, card: IotDeviceCardComponent): Promise<void> {
+    return this.taps.watch(this.manager.setPowerState(id, power), () => card.forgetTap());
+  }
 }

@@ -10,6 +10,7 @@ import { SceneCardComponent } from '../../../scenes/components/scene-card.compon
 import { isFourButtonControllerModel } from '../../models/device-models';
 import { isOn } from '../../models/on-off-state';
 import { HomeDevicesComponent } from './home-devices.component';
+import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 
 /** A room on the home screen with its devices and those of its scenes that want a card. */
 @Component({
@@ -21,7 +22,7 @@ import { HomeDevicesComponent } from './home-devices.component';
         <app-scene-card
           [name]="scene.name"
           [customIcon]="sceneManager.getCustomIcon(scene)"
-          (executeScene)="sceneManager.executeResidentialScene(scene.id, scene.name)"
+          (executeScene)="taps.watch(sceneManager.executeResidentialScene(scene.id, scene.name))"
           (openDetails)="navigation.navigateForward(['/scenes/scene-details', scene.id])"
         />
       }
@@ -37,6 +38,7 @@ import { HomeDevicesComponent } from './home-devices.component';
 })
 export class HomeRoomComponent {
   private readonly rooms = inject(RoomManagerService);
+  protected readonly taps = inject(TapFailureService);
   private readonly orders = inject(SortOrderPreferencesService);
   private readonly scenePreferences = inject(ScenePreferencesService);
   protected readonly sceneManager = inject(SceneManagerService);
@@ -65,12 +67,7 @@ export class HomeRoomComponent {
 
   protected async setPower(isOn: boolean): Promise<void> {
     this.isOn.set(isOn);
-    try {
-      await this.rooms.setRoomPower(this.room().id, isOn);
-    } catch (error) {
-      this.isOn.set(this.isAnyDeviceOn());
-      throw error;
-    }
+    await this.taps.watch(this.rooms.setRoomPower(this.room().id, isOn), () => this.isOn.set(this.isAnyDeviceOn()));
   }
 
   protected openDetails(): void {

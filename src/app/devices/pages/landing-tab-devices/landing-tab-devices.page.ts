@@ -8,7 +8,7 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { timer } from 'rxjs';
+import { Subscription, timer } from 'rxjs';
 import { buildEnvironment } from '../../../../environments/build';
 import { cancelButton, confirmButton, DialogService } from '../../../core/overlays/dialog.service';
 import { AppPlatform } from '../../../core/platform/app-platform';
@@ -41,9 +41,12 @@ import { IotSwitchManagerService } from '../../services/iot-switch-manager.servi
 import { HomeDevicesComponent } from './home-devices.component';
 import { HomeLoadCenterComponent } from './home-load-center.component';
 import { HomeRoomComponent } from './home-room.component';
+import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { assert } from '../../../core/util/errors';
 
-/** ms */
-const retryDelay = 5000;
+/** ms before another try; each one that fails doubles it. */
+const retryDelay = { first: 5000, longest: 60_000 };
 
 const logger = getLoggerForName('LandingTabDevicesPage');
 
@@ -53,32 +56,13 @@ const logger = getLoggerForName('LandingTabDevicesPage');
   templateUrl: './landing-tab-devices.page.html',
   styleUrl: './landing-tab-devices.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EmptyListCardComponent,
-    EmptyListCardContentComponent,
-    FlexOverlayComponent,
-    HomeAwayComponent,
-    HomeDevicesComponent,
-    HomeLoadCenterComponent,
-    HomeRoomComponent,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonIcon,
-    IonTitle,
-    IonToolbar,
-    IotBridgeStatusPipe,
-    IotDeviceCardComponent,
-    LandingTabsAddButtonDirective,
-    ResidenceOverviewComponent,
-    TranslatePipe,
-  ],
+  imports: [EmptyListCardComponent, EmptyListCardContentComponent, FlexOverlayComponent, HomeAwayComponent, HomeDevicesComponent, HomeLoadCenterComponent, HomeRoomComponent, IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar, IotBridgeStatusPipe, IotDeviceCardComponent, LandingTabsAddButtonDirective, LoadFailureComponent, ResidenceOverviewComponent, TranslatePipe],
 })
 export class LandingTabDevicesPage extends LandingTab {
   readonly landingPageTabType = LandingPageTabType.devices;
 
   protected readonly devices = inject(IotSwitchManagerService);
+  private readonly taps = inject(TapFailureService);
   protected readonly firmware = inject(SystemFirmwareUpdateService);
   protected readonly modals = inject(ModalManagerService);
   protected readonly navigation = inject(NavController);
@@ -94,9 +78,12 @@ export class LandingTabDevicesPage extends LandingTab {
   private readonly questions = inject(DialogService);
 
   private didLastLoadFail = false;
+  private retries = 0;
+  private retry?: Subscription;
 
   protected readonly watermark = buildEnvironment.production ? '' : buildEnvironment.build_watermark;
   protected readonly didLoadModels = signal(false);
+  protected readonly didFail = signal(false);
   protected readonly energyLoad = new PageLoad(logger);
   /** The person's pick, until it is clear whether the home takes it. */
   protected readonly shownStatus = linkedSignal<ResidenceOccupancyStatus | null | undefined>(
@@ -165,8 +152,8 @@ export class LandingTabDevicesPage extends LandingTab {
     const { residence, residenceStatus } = this.session;
     if (!residence || status === residenceStatus) return;
     if (residence.isOnHomeActivityEnabled && residence.isOnAwayActivityEnabled) {
-      await this.residences.updateResidenceStatus(residence.id, status);
-      return;
+      const takeBack = () => this.shownStatus.set(this.session.residenceStatus);
+      return this.taps.watch(this.residences.updateResidenceStatus(residence.id, status), takeBack);
     }
     const wantsSetup = await this.confirmHomeAwaySetup();
     this.shownStatus.set(this.session.residenceStatus);
@@ -186,15 +173,19 @@ export class LandingTabDevicesPage extends LandingTab {
 
   /** Later runs refresh what is on screen. */
   protected async initialize(): Promise<void> {
+    this.tabs.selectTab(this.landingPageTabType);
+    this.retry?.unsubscribe();
     try {
-      this.tabs.selectTab(this.landingPageTabType);
-      await this.session.waitForBootstrap();
+      await this.session.ensureBaseModels();
       await this.session.lazyLoadResidentialComponents(() => this.loadModels());
-      if (this.isHomeUnknown) {
-        const isShown = this.whileShown.isActive();
-        if (isShown) this.whileShown.add(timer(retryDelay).subscribe(() => void this.initialize()));
-        return;
-      }
+      assert(!this.isHomeUnknown, 'the home could not be loaded');
+    } catch (error) {
+      logger.warn('initialize() failed: ', error);
+      return this.tryAgainLater();
+    }
+    try {
+      this.retries = 0;
+      this.didFail.set(false);
       this.didLoadModels.set(true);
       this.loadExtra('scene preferences', this.scenePreferences.loadScenePreferences());
       this.loadExtra('display order', this.orders.initialize(true));
@@ -204,6 +195,15 @@ export class LandingTabDevicesPage extends LandingTab {
     } catch (error) {
       logger.fatal('initialize() FATAL - Landing Tab Devices', error);
     }
+  }
+
+  private tryAgainLater(): void {
+    this.didFail.set(true);
+    if (!this.whileShown.isActive()) return;
+    const delay = Math.min(retryDelay.first * 2 ** this.retries++, retryDelay.longest);
+    this.retry?.unsubscribe();
+    this.retry = timer(delay).subscribe(() => void this.initialize());
+    this.whileShown.add(this.retry);
   }
 
   /** A table that can't be loaded stays as it was. */
@@ -219,9 +219,11 @@ export class LandingTabDevicesPage extends LandingTab {
     this.loadExtra('updatable devices', this.firmware.loadUpdatableDevices());
   }
 
-  /** A home that could not be loaded is not an empty one. */
+  /** A home that could not be loaded is neither an empty one nor the one that was chosen before. */
   private get isHomeUnknown(): boolean {
-    return this.didLastLoadFail && this.session.residenceId !== undefined && this.hasNoDevicesOrRooms();
+    const { residenceId: home, iotSwitches } = this.session;
+    const showsOtherHome = iotSwitches.some(({ residenceId }) => !!residenceId && residenceId !== home);
+    return this.didLastLoadFail && home !== undefined && (showsOtherHome || this.hasNoDevicesOrRooms());
   }
 
   private loadExtra(name: string, load: Promise<unknown>): void {

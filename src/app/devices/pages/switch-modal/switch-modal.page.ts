@@ -6,6 +6,7 @@ import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 import { DeviceControlComponent } from '../../components/device-control.component';
 import { IotSwitchViewModelContext } from '../../models/iot-switch-view-model-context';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
+import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 
 /** Controls a device that can only be on or off. */
 @Component({
@@ -17,7 +18,7 @@ import { IotSwitchManagerService } from '../../services/iot-switch-manager.servi
         [disabled]="!view.connected"
         [attr.aria-label]="'SPOKEN.POWER' | translate"
         [attr.aria-pressed]="view.isOn"
-        (click)="devices.toggleState(device()!)"
+        (click)="taps.watch(devices.toggleState(device()!))"
       >
         <app-flex-image [src]="'icon-md-power-' + (view.isOn ? 'on' : 'off') + '.svg' | assetPath: 'icon'" />
       </button>
@@ -52,6 +53,7 @@ import { IotSwitchManagerService } from '../../services/iot-switch-manager.servi
 })
 export class SwitchModalPage {
   private readonly session = inject(AppSessionService);
+  protected readonly taps = inject(TapFailureService);
   protected readonly devices = inject(IotSwitchManagerService);
 
   readonly modelId = input(0);

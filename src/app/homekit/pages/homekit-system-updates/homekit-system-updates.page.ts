@@ -1,4 +1,3 @@
-import { TitleCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -21,6 +20,7 @@ import { pageAction } from '../../../ui/pages/page-action';
 import { PageLoad } from '../../../ui/pages/page-load';
 import { HarlundHomeKitAccessory } from '../../models/harlund-homekit-accessory';
 import { VantraHomeKitAccessoryManagerService } from '../../services/vantra-home-kit-accessory-manager.service';
+import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
 
 const logger = getLoggerForName('HomekitSystemUpdatesPage');
 

@@ -106,6 +106,7 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
   }
 
   protected async onFinishEditingName(): Promise<void> {
+    if (!this.name.value.trim()) this.name.value = '';
     try {
       await this.name.save();
       await this.notices.tellSaved(this.translate.instant('RESIDENCE_NAME'));

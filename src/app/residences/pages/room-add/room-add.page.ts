@@ -22,6 +22,7 @@ import { DeviceSelectionListComponent } from '../../components/device-selection-
 import { createDeviceSelections, ROOM_NAME_MAX_LENGTH } from '../../models/rooms';
 import { IotSwitchRoomAssignmentUtilityService } from '../../services/iot-switch-room-assignment-utility.service';
 import { RoomManagerService } from '../../services/room-manager.service';
+import { regardless } from '../../../core/util/async';
 
 export enum RoomAddPageState {
   createName = 'createName',
@@ -79,6 +80,7 @@ export class RoomAddPage {
     this.freeName = undefined;
     this.pageView.set(RoomAddPageState.createName);
     this.selectionsLoad = this.offerDevices();
+    void regardless(this.selectionsLoad);
   }
 
   async onNext(): Promise<void> {
@@ -86,7 +88,7 @@ export class RoomAddPage {
     await this.action.run(() => this.verifyName(), { done: (result) => (isFree = result) });
     if (!isFree) return;
     if (this.selections().length) this.pageView.set(RoomAddPageState.addDevices);
-    else await this.save([]);
+    else await this.save([], () => this.onBack());
   }
 
   onSaveRoom(): Promise<void> {
@@ -118,7 +120,7 @@ export class RoomAddPage {
     const name = this.roomName;
     if (name === this.freeName) return true;
     await runWithLoadingOverlay(this.loading, async () => {
-      await this.selectionsLoad;
+      await this.selectionsLoad.catch(() => this.offerDevices());
       await this.session.loadResidentialRooms();
     });
     const result = this.assignment.verifyRoomName(name);
@@ -127,10 +129,13 @@ export class RoomAddPage {
     return !!result.success;
   }
 
-  private save(selections: readonly PendingDeviceSelection[]): Promise<void> {
+  private save(selections: readonly PendingDeviceSelection[], afterFailure?: () => unknown): Promise<void> {
     return this.action.run(() => runWithLoadingOverlay(this.loading, () => this.rooms.saveNewRoom(selections)), {
       done: () => this.tellAndLeave(),
-      failed: (error) => this.rooms.savingFailed(error),
+      failed: async (error) => {
+        await this.rooms.savingFailed(error);
+        await afterFailure?.();
+      },
     });
   }
 

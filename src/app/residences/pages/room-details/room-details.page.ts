@@ -1,4 +1,3 @@
-import { TitleCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -39,6 +38,8 @@ import { commitReorderEvent, ReorderEvent } from '../../models/commit-reorder-ev
 import { ROOM_NAME_MAX_LENGTH } from '../../models/rooms';
 import { RoomManagerService } from '../../services/room-manager.service';
 import { SortOrderPreferencesService } from '../../services/sort-order-preferences.service';
+import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
+import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
 
 const logger = getLoggerForName('RoomDetailsPage');
 
@@ -77,6 +78,7 @@ export enum RoomDetailsTab {
 })
 export class RoomDetailsPage {
   private readonly session = inject(AppSessionService);
+  private readonly taps = inject(TapFailureService);
   private readonly rooms = inject(RoomManagerService);
   private readonly deviceManager = inject(IotSwitchManagerService);
   private readonly activities = inject(ActivityManagerService);
@@ -148,11 +150,11 @@ export class RoomDetailsPage {
   }
 
   setPower(device: IotSwitch, isOn: boolean): Promise<unknown> {
-    return this.deviceManager.setPowerState(device.id, fromBoolean(isOn));
+    return this.taps.watch(this.deviceManager.setPowerState(device.id, fromBoolean(isOn)));
   }
 
   updateBrightness(device: IotSwitch, level: number): Promise<unknown> {
-    return this.deviceManager.updateBrightness(device.id, level);
+    return this.taps.watch(this.deviceManager.updateBrightness(device.id, level));
   }
 
   async onReorderDevices(event: ReorderEvent): Promise<void> {

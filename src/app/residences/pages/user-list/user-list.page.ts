@@ -159,7 +159,7 @@ export class UserListPage {
       done: async (isChanged) => {
         if (!isChanged) return;
         await this.passwords.sendAlert('Password changed successfully!');
-        this.view.set(UserListViewMode.mainUserList);
+        this.view.set(this.editor.savable() ? UserListViewMode.editMainUser : UserListViewMode.mainUserList);
       },
     });
   }
@@ -223,6 +223,10 @@ export class UserListPage {
   }
 
   protected async smartBack(): Promise<void> {
+    if (this.editor.savable()) {
+      if (!(await this.residences.confirmDoNotSave())) return;
+      this.editor.discard();
+    }
     switch (this.view()) {
       case UserListViewMode.mainUserList:
         await this.navigation.navigateBack('landing-tabs/devices');
@@ -230,11 +234,6 @@ export class UserListPage {
       case UserListViewMode.changePassword:
         this.view.set(UserListViewMode.editMainUser);
         return;
-      case UserListViewMode.editMainUser:
-        if (this.editor.savable()) {
-          if (!(await this.residences.confirmDoNotSave())) return;
-          this.editor.discard();
-        }
     }
     this.view.set(UserListViewMode.mainUserList);
   }

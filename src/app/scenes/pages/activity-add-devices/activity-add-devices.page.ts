@@ -13,6 +13,7 @@ import { pageAction } from '../../../ui/pages/page-action';
 import { ActivityManagerService } from '../../services/activity-manager.service';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';
+import { PageLoad } from '../../../ui/pages/page-load';
 
 const logger = getLoggerForName('AddDevicesPage');
 
@@ -28,7 +29,7 @@ const logger = getLoggerForName('AddDevicesPage');
       (confirm)="save()"
       (cancel)="leave()"
     >
-      <app-device-choice onlyDevices switchesOn [rooms]="rooms()" (selectionChange)="compose($event)" />
+      <app-device-choice onlyDevices switchesOn [rooms]="rooms()" [didFail]="pageLoad.didFail" (retry)="ionViewWillEnter()" (selectionChange)="compose($event)" />
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -41,12 +42,13 @@ export class AddDevicesPage implements ViewWillEnter {
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
+  protected readonly pageLoad = new PageLoad(logger);
 
   protected readonly rooms = signal<RoomStructureContext[] | undefined>(undefined);
 
   async ionViewWillEnter(): Promise<void> {
     this.activities.clearPendingActivityActions();
-    try {
+    await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
       if (!this.activities.targetActivity) return void (await this.leave());
       const rooms = await this.choice.loadRooms(this.activities.targetActivity.residentialActions);
@@ -56,9 +58,7 @@ export class AddDevicesPage implements ViewWillEnter {
           return new RoomStructureContext({ key: roomName, value });
         }),
       );
-    } catch (error) {
-      logger.fatal('FATAL: ', error);
-    }
+    });
   }
 
   protected compose({ device, isSelected, isOn, brightness }: PendingDeviceSelection): void {

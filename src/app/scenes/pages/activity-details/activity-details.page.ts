@@ -16,6 +16,8 @@ import { NameEdit } from '../../../core/util/name-edit';
 import { ActivityManagerService } from '../../services/activity-manager.service';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';
+import { PageLoad } from '../../../ui/pages/page-load';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('ActivityDetailsPage');
 
@@ -28,6 +30,9 @@ const logger = getLoggerForName('ActivityDetailsPage');
     <ion-content>
       @if (activity(); as activity) {
         <div class="app-web">
+          @if (pageLoad.didFail) {
+            <app-load-failure compact (retry)="ionViewWillEnter()" />
+          }
           <app-automation-details
             [icon]="manager.getActivityCustomIcon(activity)"
             [nameLabel]="'ACTIVITY_NAME' | translate"
@@ -46,14 +51,7 @@ const logger = getLoggerForName('ActivityDetailsPage');
     </ion-content>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    AutomationDetailsComponent,
-    FlexOverlayComponent,
-    IonContent,
-    NgHardbRealTimeWatcherDirective,
-    PageHeaderComponent,
-    TranslatePipe,
-  ],
+  imports: [AutomationDetailsComponent, FlexOverlayComponent, IonContent, LoadFailureComponent, NgHardbRealTimeWatcherDirective, PageHeaderComponent, TranslatePipe],
 })
 export class ActivityDetailsPage implements ViewWillEnter {
   protected readonly manager = inject(ActivityManagerService);
@@ -64,6 +62,7 @@ export class ActivityDetailsPage implements ViewWillEnter {
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly translations = inject(TranslateService);
   private readonly action = pageAction();
+  protected readonly pageLoad = new PageLoad(logger);
 
   readonly activityId = input(0, { transform: idFromAddress });
 
@@ -71,20 +70,18 @@ export class ActivityDetailsPage implements ViewWillEnter {
   protected readonly name = new NameEdit(
     () => this.activity()?.name,
     async (name) => {
-      await this.manager.patchResidentialActivity(this.activityId(), { name });
       await this.controllers.updateIotButtonActivityName(this.activityId(), name);
+      await this.manager.patchResidentialActivity(this.activityId(), { name });
     },
   );
 
   async ionViewWillEnter(): Promise<void> {
-    try {
+    await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
-      await this.choice.ensureDevices();
-      await this.session.loadResidentialActivityById(this.activityId(), true);
-    } catch (error) {
-      logger.fatal('FATAL: ', error);
-      if (!this.activity()) this.leave();
-    }
+      const activity = await this.session.loadResidentialActivityById(this.activityId(), true);
+      await this.choice.ensureDevices(activity.residentialActions);
+    });
+    if (this.pageLoad.didFail && !this.activity()) this.leave();
   }
 
   protected async saveName(): Promise<void> {

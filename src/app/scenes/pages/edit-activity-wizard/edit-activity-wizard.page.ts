@@ -13,6 +13,7 @@ import { pageAction } from '../../../ui/pages/page-action';
 import { ActivityManagerService } from '../../services/activity-manager.service';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';
+import { PageLoad } from '../../../ui/pages/page-load';
 
 const logger = getLoggerForName('EditActivityWizardPage');
 
@@ -31,7 +32,7 @@ const logger = getLoggerForName('EditActivityWizardPage');
       (cancel)="cancel()"
       (back)="cancel()"
     >
-      <app-device-choice [rooms]="rooms()" />
+      <app-device-choice [rooms]="rooms()" [didFail]="pageLoad.didFail" (retry)="ionViewWillEnter()" />
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -44,6 +45,7 @@ export class EditActivityWizardPage implements ViewWillEnter {
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
+  protected readonly pageLoad = new PageLoad(logger);
 
   readonly activityId = input(0, { transform: idFromAddress });
 
@@ -57,16 +59,12 @@ export class EditActivityWizardPage implements ViewWillEnter {
   );
 
   async ionViewWillEnter(): Promise<void> {
-    let rooms: RoomStructureContext[] = [];
-    try {
+    await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
       const { residentialActions } = await this.session.loadResidentialActivityById(this.activityId(), true);
-      rooms = await this.choice.loadRooms(residentialActions);
-    } catch (error) {
-      logger.fatal('FATAL: ', error);
-    }
-    this.rooms.set(rooms);
-    this.saved.set(describeSelections(this.selections()));
+      this.rooms.set(await this.choice.loadRooms(residentialActions));
+      this.saved.set(describeSelections(this.selections()));
+    });
   }
 
   protected save(): Promise<void> {

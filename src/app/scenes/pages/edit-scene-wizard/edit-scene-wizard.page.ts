@@ -13,6 +13,7 @@ import { ActivityManagerService } from '../../services/activity-manager.service'
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';
 import { SceneManagerService } from '../../services/scene-manager.service';
+import { PageLoad } from '../../../ui/pages/page-load';
 
 const logger = getLoggerForName('EditSceneWizardPage');
 
@@ -28,7 +29,7 @@ const logger = getLoggerForName('EditSceneWizardPage');
       (confirm)="save()"
       (cancel)="leave()"
     >
-      <app-device-choice onlyDevices [rooms]="rooms()" />
+      <app-device-choice onlyDevices [rooms]="rooms()" [didFail]="pageLoad.didFail" (retry)="ionViewWillEnter()" />
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -42,6 +43,7 @@ export class EditSceneWizardPage implements ViewWillEnter {
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
+  protected readonly pageLoad = new PageLoad(logger);
 
   readonly id = input(0, { transform: idFromAddress });
 
@@ -52,14 +54,11 @@ export class EditSceneWizardPage implements ViewWillEnter {
   );
 
   async ionViewWillEnter(): Promise<void> {
-    try {
+    await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
       const scene = await this.session.loadResidentialSceneById(this.id(), true);
       this.rooms.set(await this.choice.loadRoomOfScene(scene));
-    } catch (error) {
-      logger.fatal('consumeRouteParameters() FATAL: ', error);
-      this.rooms.set([]);
-    }
+    });
   }
 
   protected save(): Promise<void> {

@@ -1,5 +1,4 @@
-import { TitleCasePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -21,6 +20,10 @@ import { LandingTab } from '../../../ui/tabs/landing-tab';
 import { LandingTabsAddButtonDirective } from '../../../ui/tabs/landing-tabs-add-button.directive';
 import { ActivityCreationWizardUtilityService } from '../../services/activity-creation-wizard-utility.service';
 import { ActivityManagerService } from '../../services/activity-manager.service';
+import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
+import { PageLoad } from '../../../ui/pages/page-load';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
 
 const logger = getLoggerForName('LandingTabActivitiesPage');
 
@@ -30,32 +33,17 @@ const logger = getLoggerForName('LandingTabActivitiesPage');
   templateUrl: './landing-tab-activities.page.html',
   styleUrl: './landing-tab-activities.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    ActivityCardComponent,
-    EmptyListCardComponent,
-    EmptyListCardContentComponent,
-    FlexOverlayComponent,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonIcon,
-    IonTitle,
-    IonToolbar,
-    LandingTabsAddButtonDirective,
-    TitleCasePipe,
-    TranslatePipe,
-  ],
+  imports: [ActivityCardComponent, EmptyListCardComponent, EmptyListCardContentComponent, FlexOverlayComponent, IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar, LandingTabsAddButtonDirective, LoadFailureComponent, TitleCasePipe, TranslatePipe],
 })
 export class LandingTabActivitiesPage extends LandingTab {
   readonly landingPageTabType = LandingPageTabType.activities;
 
   protected readonly manager = inject(ActivityManagerService);
+  protected readonly taps = inject(TapFailureService);
   protected readonly wizard = inject(ActivityCreationWizardUtilityService);
   private readonly rating = inject(AppRatingManagerService);
   private readonly navigation = inject(NavController);
-
-  protected readonly didLoad = signal(false);
+  protected readonly pageLoad = new PageLoad(logger);
 
   protected openDetails(activity: ResidentialActivity): void {
     this.manager.targetActivity = activity;
@@ -66,16 +54,11 @@ export class LandingTabActivitiesPage extends LandingTab {
   /** Cards that are there already stay while they are refreshed. */
   protected async initialize(): Promise<void> {
     logger.debug('initialize()');
-    try {
-      this.tabs.selectTab(this.landingPageTabType);
-      this.didLoad.set(false);
-      await this.session.waitForBootstrap();
+    this.tabs.selectTab(this.landingPageTabType);
+    await this.pageLoad.run(async () => {
+      await this.session.ensureBaseModels();
       await this.session.lazyLoadResidentialComponents(() => this.session.loadResidentialActivities());
-      this.didLoad.set(true);
-      await this.session.waitForCommonResidentialComponents(15000);
-      this.rating.emitStateChange(AppRatingState.HOME_ACTIVITIES);
-    } catch (error) {
-      logger.fatal('FATAL - Landing Tab Activities ', error);
-    }
+    });
+    if (this.pageLoad.isLoaded) this.rating.emitStateChange(AppRatingState.HOME_ACTIVITIES);
   }
 }

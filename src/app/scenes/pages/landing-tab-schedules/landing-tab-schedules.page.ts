@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -26,6 +26,8 @@ import { describeWeekdays } from '../../models/weekdays';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { ScheduleCreationWizardUtilityService } from '../../services/schedule-creation-wizard-utility.service';
 import { ScheduleService } from '../../services/schedule.service';
+import { PageLoad } from '../../../ui/pages/page-load';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('LandingTabSchedulesPage');
 
@@ -35,24 +37,7 @@ const logger = getLoggerForName('LandingTabSchedulesPage');
   templateUrl: './landing-tab-schedules.page.html',
   styleUrl: './landing-tab-schedules.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EmptyListCardComponent,
-    EmptyListCardContentComponent,
-    FlexOverlayComponent,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonIcon,
-    IonReorderGroup,
-    IonTitle,
-    IonToolbar,
-    LandingTabsAddButtonDirective,
-    OnOffToggleComponent,
-    ReorderHandleComponent,
-    ScheduleTimePipe,
-    TranslatePipe,
-  ],
+  imports: [EmptyListCardComponent, EmptyListCardContentComponent, FlexOverlayComponent, IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonReorderGroup, IonTitle, IonToolbar, LandingTabsAddButtonDirective, LoadFailureComponent, OnOffToggleComponent, ReorderHandleComponent, ScheduleTimePipe, TranslatePipe],
 })
 export class LandingTabSchedulesPage extends LandingTab {
   readonly landingPageTabType = LandingPageTabType.schedules;
@@ -62,8 +47,8 @@ export class LandingTabSchedulesPage extends LandingTab {
   private readonly rating = inject(AppRatingManagerService);
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
+  protected readonly pageLoad = new PageLoad(logger);
 
-  protected readonly isLoading = linkedSignal({ source: () => this.session.residenceId, computation: () => true });
   protected readonly detail = scheduleTimeDetail;
   protected readonly weekdays = describeWeekdays;
 
@@ -94,17 +79,13 @@ export class LandingTabSchedulesPage extends LandingTab {
 
   protected async initialize(): Promise<void> {
     logger.debug('initialize()');
-    try {
-      this.tabs.selectTab(this.landingPageTabType);
-      await this.session.waitForBootstrap();
+    this.tabs.selectTab(this.landingPageTabType);
+    await this.pageLoad.run(async () => {
+      await this.session.ensureBaseModels();
       await this.session.lazyLoadResidentialComponents(() => this.manager.loadSchedules());
-      this.isLoading.set(false);
-      await this.manager.setSortedSchedules();
-      await this.session.waitForCommonResidentialComponents(15000);
-      this.rating.emitStateChange(AppRatingState.HOME_SCHEDULES);
-    } catch (error) {
-      logger.fatal('initialize() FATAL: ', error);
-      this.isLoading.set(false);
-    }
+    });
+    if (!this.pageLoad.isLoaded) return;
+    await this.manager.setSortedSchedules();
+    this.rating.emitStateChange(AppRatingState.HOME_SCHEDULES);
   }
 }

@@ -3,6 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { LoadingController } from '@ionic/angular/loading-controller';
 import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
 import { AppSessionService } from '../../../session/app-session.service';
@@ -17,6 +18,9 @@ import { AutomationDialogsService } from '../../services/automation-dialogs.serv
 import { DeviceChoiceService } from '../../services/device-choice.service';
 import { SceneManagerService } from '../../services/scene-manager.service';
 import { ScenePreferenceRecord, ScenePreferencesService } from '../../services/scene-preferences.service';
+import { PageLoad } from '../../../ui/pages/page-load';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { runWithLateLoadingOverlay } from '../../../core/overlays/loading-overlay';
 
 const logger = getLoggerForName('SceneDetailsPage');
 
@@ -38,6 +42,9 @@ const logger = getLoggerForName('SceneDetailsPage');
                 (isOnChange)="showCard($event)"
               />
             </div>
+          }
+          @if (pageLoad.didFail) {
+            <app-load-failure compact (retry)="ionViewWillEnter()" />
           }
           <app-automation-details
             [icon]="manager.getCustomIcon(scene)"
@@ -66,15 +73,7 @@ const logger = getLoggerForName('SceneDetailsPage');
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    AutomationDetailsComponent,
-    FlexOverlayComponent,
-    IonContent,
-    NgHardbRealTimeWatcherDirective,
-    OnOffToggleComponent,
-    PageHeaderComponent,
-    TranslatePipe,
-  ],
+  imports: [AutomationDetailsComponent, FlexOverlayComponent, IonContent, LoadFailureComponent, NgHardbRealTimeWatcherDirective, OnOffToggleComponent, PageHeaderComponent, TranslatePipe],
 })
 export class SceneDetailsPage implements ViewWillEnter {
   protected readonly manager = inject(SceneManagerService);
@@ -83,7 +82,9 @@ export class SceneDetailsPage implements ViewWillEnter {
   private readonly preferences = inject(ScenePreferencesService);
   private readonly choice = inject(DeviceChoiceService);
   private readonly dialogs = inject(AutomationDialogsService);
+  private readonly loadings = inject(LoadingController);
   private readonly action = pageAction();
+  protected readonly pageLoad = new PageLoad(logger);
 
   readonly id = input(0, { transform: idFromAddress });
 
@@ -97,15 +98,13 @@ export class SceneDetailsPage implements ViewWillEnter {
   private readonly isLeaving = signal(false);
 
   async ionViewWillEnter(): Promise<void> {
-    try {
+    await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
       this.preference.set(await this.preferences.loadScenePreferenceByIdOrDefault(this.id()));
-      await this.choice.ensureDevices();
-      await this.session.loadResidentialSceneById(this.id(), true);
-    } catch (error) {
-      logger.fatal('consumeRouteParameters() FATAL: ', error);
-      if (!this.scene()) this.leave();
-    }
+      const scene = await this.session.loadResidentialSceneById(this.id(), true);
+      await this.choice.ensureDevices(scene.residentialActions);
+    });
+    if (this.pageLoad.didFail && !this.scene()) this.leave();
   }
 
   protected async showCard(isShown: boolean): Promise<void> {
@@ -121,7 +120,8 @@ export class SceneDetailsPage implements ViewWillEnter {
   protected async saveName(): Promise<void> {
     const name = this.name.value;
     try {
-      await this.name.save();
+      // At once it would swallow the tap that took the focus from the field.
+      await runWithLateLoadingOverlay(this.loadings, 300, () => this.name.save());
       await this.dialogs.tellSaved(name);
     } catch (error) {
       if (!this.isLeaving()) await this.dialogs.tellSaveFailed(error);

@@ -13,6 +13,7 @@ import { pageAction } from '../../../ui/pages/page-action';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';
 import { ScheduleService } from '../../services/schedule.service';
+import { PageLoad } from '../../../ui/pages/page-load';
 
 const logger = getLoggerForName('ManageDevicesPage');
 
@@ -29,7 +30,7 @@ const logger = getLoggerForName('ManageDevicesPage');
       (confirm)="confirmDone()"
       (cancel)="leave()"
     >
-      <app-device-choice [rooms]="rooms()" />
+      <app-device-choice [rooms]="rooms()" [didFail]="pageLoad.didFail" (retry)="ionViewWillEnter()" />
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -42,6 +43,7 @@ export class ManageDevicesPage implements ViewWillEnter {
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
+  protected readonly pageLoad = new PageLoad(logger);
 
   readonly scheduleId = input(0, { transform: idFromAddress });
 
@@ -53,16 +55,14 @@ export class ManageDevicesPage implements ViewWillEnter {
   );
 
   async ionViewWillEnter(): Promise<void> {
-    try {
+    await this.pageLoad.run(async () => {
       const schedule = await this.schedules.openSchedule(this.scheduleId());
       if (!schedule) return;
       await this.session.setResidenceFocus(schedule.residenceId);
       const rooms = await this.choice.loadRoomsForSchedule(schedule.residentialActions);
       this.saved.set(describeSelections(this.schedules.getFlattenedDeviceContexts()));
       this.rooms.set(rooms);
-    } catch (error) {
-      logger.fatal('consumeRouteParameters() FATAL: ', error);
-    }
+    });
   }
 
   protected confirmDone(): Promise<void> {

@@ -1,14 +1,15 @@
-import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { ResidentialSchedule } from '../../../cloud/models/residential-schedule';
 import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../ui/pages/page-action';
 import { ScheduleTimesComponent } from '../../components/schedule-times.component';
 import { ScheduleService } from '../../services/schedule.service';
+import { PageLoad } from '../../../ui/pages/page-load';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('SetTimesPage');
 
@@ -20,55 +21,41 @@ const logger = getLoggerForName('SetTimesPage');
       confirmText="SAVE"
       [backRoute]="'/schedules/schedule-settings/' + scheduleId()"
       [heading]="'EDIT_YOUR_SCHEDULE' | translate"
+      [isConfirmDisabled]="!pageLoad.isLoaded"
       (confirm)="save()"
       (cancel)="leave()"
     >
-      @if (isReady()) {
+      @if (pageLoad.isLoaded) {
         <app-schedule-times />
+      } @else if (pageLoad.didFail) {
+        <app-load-failure (retry)="ionViewWillEnter()" />
       }
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [ScheduleTimesComponent, TranslatePipe, WizardPageComponent],
+  imports: [LoadFailureComponent, ScheduleTimesComponent, TranslatePipe, WizardPageComponent],
 })
 export class SetTimesPage implements ViewWillEnter, ViewWillLeave {
   private readonly schedules = inject(ScheduleService);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
+  protected readonly pageLoad = new PageLoad(logger);
 
   readonly scheduleId = input(0, { transform: idFromAddress });
 
-  protected readonly isReady = signal(false);
-  /** Takes back what was changed in the schedule's row but not saved. */
-  private undo?: () => void;
-
-  async ionViewWillEnter(): Promise<void> {
-    try {
-      const schedule = await this.schedules.openSchedule(this.scheduleId());
-      if (!schedule) return;
-      const { timeType, hour, minute, endTime, dayOfWeek } = schedule;
-      this.undo = () =>
-        Object.assign<ResidentialSchedule, object>(schedule, { timeType, hour, minute, endTime, dayOfWeek });
-      this.schedules.syncDefaultSetDate();
-      this.isReady.set(true);
-    } catch (error) {
-      logger.fatal('consumeRouteParameters() FATAL: ', error);
-    }
+  ionViewWillEnter(): Promise<void> {
+    return this.pageLoad.run(
+      () => this.schedules.openSchedule(this.scheduleId()),
+      () => this.schedules.syncDefaultSetDate(),
+    );
   }
 
   ionViewWillLeave(): void {
     this.schedules.clearDefaultSetDate();
-    if (!this.action.isBusy()) this.undo?.();
   }
 
   protected save(): Promise<void> {
-    return this.action.run(() => this.schedules.updateSchedule(), {
-      done: (saved) => {
-        if (!saved) return undefined;
-        this.undo = undefined;
-        return this.leave();
-      },
-    });
+    return this.action.run(() => this.schedules.updateSchedule(), { done: (saved) => saved && this.leave() });
   }
 
   protected leave(): Promise<boolean> {

@@ -22,6 +22,8 @@ import { describeWeekdays } from '../../models/weekdays';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';
 import { ScheduleService } from '../../services/schedule.service';
+import { PageLoad } from '../../../ui/pages/page-load';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('SchedulePage');
 
@@ -31,18 +33,7 @@ const logger = getLoggerForName('SchedulePage');
   templateUrl: './schedule-settings.page.html',
   styleUrl: './schedule-settings.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    AssetPathPipe,
-    DeviceDynamicIconStatePipe,
-    DeviceIconComponent,
-    IonContent,
-    IotSwitchStatusPipe,
-    PageHeaderComponent,
-    ScheduleNameComponent,
-    SetTimeWidgetComponent,
-    TranslatePipe,
-    TransparentOutlineButtonComponent,
-  ],
+  imports: [AssetPathPipe, DeviceDynamicIconStatePipe, DeviceIconComponent, IonContent, IotSwitchStatusPipe, LoadFailureComponent, PageHeaderComponent, ScheduleNameComponent, SetTimeWidgetComponent, TranslatePipe, TransparentOutlineButtonComponent],
 })
 export class SchedulePage implements ViewWillEnter {
   protected readonly manager = inject(ScheduleService);
@@ -53,12 +44,13 @@ export class SchedulePage implements ViewWillEnter {
   private readonly navigation = inject(NavController);
   private readonly translations = inject(TranslateService);
   private readonly action = pageAction();
+  protected readonly pageLoad = new PageLoad(logger);
 
   readonly scheduleId = input(0, { transform: idFromAddress });
 
   protected readonly schedule = computed(() => {
-    const schedule = this.manager.editingSchedule;
-    return schedule?.id === this.scheduleId() ? schedule : undefined;
+    const id = this.scheduleId();
+    return this.manager.editingSchedule?.id === id ? this.session.residentialSchedules.get(id) : undefined;
   });
   /** The devices in the state that each gets. What the home no longer has is left out. */
   protected readonly devices = computed(() =>
@@ -70,18 +62,16 @@ export class SchedulePage implements ViewWillEnter {
   protected readonly isOn = isOn;
   protected readonly weekdays = describeWeekdays;
 
-  async ionViewWillEnter(): Promise<void> {
-    try {
-      await runWithLoadingOverlay(this.loadings, async () => {
+  ionViewWillEnter(): Promise<void> {
+    return runWithLoadingOverlay(this.loadings, () =>
+      this.pageLoad.run(async () => {
         await this.session.waitForBootstrap();
-        await this.choice.ensureDevices();
         await this.manager.refreshSchedules();
         const schedule = await this.manager.openSchedule(this.scheduleId());
         this.savedName.set(schedule?.name ?? '');
-      });
-    } catch (error) {
-      logger.fatal('initialize() FATAL: ', error);
-    }
+        if (schedule) await this.choice.ensureDevices(schedule.residentialActions);
+      }),
+    );
   }
 
   protected async saveName(): Promise<void> {

@@ -1,4 +1,3 @@
-import { TitleCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -9,6 +8,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SecretButtonDirective } from '../../../ui/directives/secret-button.directive';
 import { SideMenuRowComponent } from './side-menu-row.component';
+import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
 
 /** The menu while the app works with the phone's HomeKit homes and nobody is signed in. */
 @Component({

@@ -1,4 +1,3 @@
-import { TitleCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { RouterLink, RouterLinkActive } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -8,7 +7,6 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
-import { IonItemDivider } from '@ionic/angular/ion-item-divider';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonNote } from '@ionic/angular/ion-note';
@@ -20,6 +18,7 @@ import { HarlundDomainType } from '../../../core/util/domains';
 import { RestrictedDisplayComponent } from '../restricted-display.component';
 import { SecretButtonDirective } from '../../../ui/directives/secret-button.directive';
 import { SideMenuRowComponent } from './side-menu-row.component';
+import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
 
 /** The main menu. It shows what it is given and reports every tap; only the rows of the tabs are links. */
 @Component({
@@ -35,7 +34,6 @@ import { SideMenuRowComponent } from './side-menu-row.component';
     IonHeader,
     IonIcon,
     IonItem,
-    IonItemDivider,
     IonLabel,
     IonList,
     IonNote,

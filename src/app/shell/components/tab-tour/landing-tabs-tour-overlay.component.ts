@@ -1,7 +1,7 @@
-import { TitleCasePipe } from '@angular/common';
 import { afterNextRender, ChangeDetectionStrategy, Component, ElementRef, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CloseIconComponent } from '../../../ui/components/close-icon.component';
+import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
 
 /** The dark panel of the tour, over the lower part of the screen, with its two buttons. */
 @Component({

@@ -1,4 +1,3 @@
-import { TitleCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
@@ -7,6 +6,7 @@ import { idFromAddress } from '../../../../core/util/values';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { FourButtonControllerControlsComponent } from '../../../components/four-button-controller-controls.component';
 import { FourButtonControllerManagerService } from '../../../services/four-button-controller-manager.service';
+import { TitleCasePipe } from '../../../../ui/pipes/title-case.pipe';
 
 /** Offers to program the buttons of a controller that was just added. */
 @Component({

@@ -24,7 +24,7 @@ import { fromBoolean, isOn } from '../../../models/on-off-state';
       [isConfirmDisabled]="!lights().length"
       (confirm)="onNext()"
     >
-      <app-device-choice onlyDevices [rooms]="rooms()" />
+      <app-device-choice onlyDevices [rooms]="rooms()" [didFail]="pageLoad.didFail" (retry)="ionViewWillEnter()" />
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

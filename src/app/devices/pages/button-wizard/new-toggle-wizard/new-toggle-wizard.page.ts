@@ -11,6 +11,7 @@ import { DeviceDynamicIconStatePipe } from '../../../pipes/device-dynamic-icon-s
 import { ButtonPage } from '../../../components/button-page';
 import { ChoiceRowComponent } from '../../../components/choice-row.component';
 import { isOn } from '../../../models/on-off-state';
+import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 
 /** Chooses the light that a button switches on and off. */
 @Component({
@@ -26,6 +27,9 @@ import { isOn } from '../../../models/on-off-state';
       [isConfirmDisabled]="!manager.pendingToggleDevice"
       (confirm)="navigation.navigateForward(['/toggle-configuration-summary', buttonId])"
     >
+      @if (pageLoad.didFail) {
+        <app-load-failure (retry)="ionViewWillEnter()" />
+      }
       <ion-radio-group
         [value]="manager.pendingToggleDevice?.id"
         (ionChange)="setIotSwitchActionToggle($event.detail.value)"
@@ -53,16 +57,7 @@ import { isOn } from '../../../models/on-off-state';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    ButtonHeaderTextPipe,
-    ChoiceRowComponent,
-    DeviceDynamicIconStatePipe,
-    DeviceIconComponent,
-    IonRadioGroup,
-    TranslatePipe,
-    UpperCasePipe,
-    WizardPageComponent,
-  ],
+  imports: [ButtonHeaderTextPipe, ChoiceRowComponent, DeviceDynamicIconStatePipe, DeviceIconComponent, IonRadioGroup, LoadFailureComponent, TranslatePipe, UpperCasePipe, WizardPageComponent],
 })
 export class NewToggleWizardModel extends ButtonPage {
   private readonly choice = inject(DeviceChoiceService);

@@ -9,6 +9,7 @@ import { DeviceChoiceComponent } from '../../../../devices/components/device-cho
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { DeviceChoiceService } from '../../../services/device-choice.service';
 import { ScheduleService } from '../../../services/schedule.service';
+import { PageLoad } from '../../../../ui/pages/page-load';
 
 const logger = getLoggerForName('AddDevicesPage');
 
@@ -25,7 +26,7 @@ const logger = getLoggerForName('AddDevicesPage');
       (confirm)="navigation.navigateForward('/schedule-wizard/set-times')"
       (cancel)="navigation.navigateBack('/landing-tabs/schedules')"
     >
-      <app-device-choice [rooms]="rooms()" />
+      <app-device-choice [rooms]="rooms()" [didFail]="pageLoad.didFail" (retry)="ionViewWillEnter()" />
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -36,20 +37,19 @@ export class AddDevicesPage implements ViewWillEnter {
   protected readonly navigation = inject(NavController);
   private readonly session = inject(AppSessionService);
   private readonly choice = inject(DeviceChoiceService);
+  protected readonly pageLoad = new PageLoad(logger);
 
   protected readonly rooms = signal<RoomStructureContext[] | undefined>(undefined);
 
   /** Times and name begin anew each time; the devices stay chosen when somebody comes back from the next step. */
   async ionViewWillEnter(): Promise<void> {
-    try {
+    await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
       this.schedules.reset();
       this.schedules.setTimeContexts();
       if (this.rooms() && this.schedules.roomStructure.size) return;
       this.rooms.set(undefined);
       this.rooms.set(await this.choice.loadRoomsForSchedule());
-    } catch (error) {
-      logger.fatal('initialize() FATAL: ', error);
-    }
+    });
   }
 }

@@ -12,6 +12,7 @@ import { WizardPageComponent } from '../../../../ui/components/wizard-page.compo
 import { ActivityCreationWizardUtilityService } from '../../../services/activity-creation-wizard-utility.service';
 import { ActivityManagerService } from '../../../services/activity-manager.service';
 import { DeviceChoiceService } from '../../../services/device-choice.service';
+import { PageLoad } from '../../../../ui/pages/page-load';
 
 const logger = getLoggerForName('SetupWizardSelectDeviceActionsPage');
 
@@ -48,7 +49,7 @@ class WizardRoom implements DeviceChoiceRoom {
       (confirm)="navigation.navigateForward('/activities/setup-wizard/select-activity-icon')"
       (cancel)="cancel()"
     >
-      <app-device-choice switchesOn [rooms]="rooms()" (selectionChange)="compose($event)" />
+      <app-device-choice switchesOn [rooms]="rooms()" [didFail]="pageLoad.didFail" (retry)="ionViewWillEnter()" (selectionChange)="compose($event)" />
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -60,19 +61,17 @@ export class SetupWizardSelectDeviceActionsPage implements ViewWillEnter {
   private readonly wizard = inject(ActivityCreationWizardUtilityService);
   private readonly session = inject(AppSessionService);
   private readonly choice = inject(DeviceChoiceService);
+  protected readonly pageLoad = new PageLoad(logger);
 
   protected readonly rooms = signal<DeviceChoiceRoom[] | undefined>(undefined);
 
   async ionViewWillEnter(): Promise<void> {
     this.rooms.set(undefined);
     this.activities.clearResidentialActivitySetupData();
-    try {
+    await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
       this.rooms.set((await this.choice.loadRooms()).map((room) => new WizardRoom(room)));
-    } catch (error) {
-      logger.fatal('initialize() FATAL: ', error);
-      this.rooms.set([]);
-    }
+    });
   }
 
   /** The chosen devices are copies that carry the state for the activity. */

@@ -1,0 +1,107 @@
+import type { Page } from '@playwright/test';
+import { demo, expect, storeSignIn, test } from './support/app.ts';
+import { visitOtherHome } from './support/homes.ts';
+
+// What the screen shows after something has gone wrong must be true.
+test.use({ expectedErrors: /status of (401|422|500)|could not load|tryToLoadUserInfo/ });
+
+const alert = (page: Page) => page.locator('ion-alert');
+const card = (page: Page, name: string) => page.locator('app-iot-device-card', { hasText: name });
+
+async function openHome(page: Page): Promise<void> {
+  await storeSignIn(page);
+  await page.goto('/landing-tabs/devices');
+  await expect(card(page, 'Floor Lamp')).toBeVisible();
+}
+
+test('a refused "Away" goes back to the status of the home, says so, and can be tried again', async ({
+  page,
+  cloud,
+}) => {
+  const { id } = await cloud.named('Residence', 'Maple Street');
+  await cloud.change('Residence', id, { isOnHomeActivityEnabled: true, isOnAwayActivityEnabled: true });
+  await openHome(page);
+  const away = page.locator('app-home-away ion-segment-button', { hasText: 'Away' });
+  await cloud.fail({ method: 'PUT', path: '/api/Residences', status: 500, times: 1 });
+  await away.click();
+  await alert(page).getByRole('button').click();
+  await expect(away).not.toHaveClass(/segment-button-checked/);
+  await away.click();
+  await expect.poll(async () => (await cloud.named('Residence', 'Maple Street')).status).toBe('AWAY');
+});
+
+test('refused taps spring back with one dialog for all', async ({ page, cloud }) => {
+  await openHome(page);
+  await cloud.fail({ method: 'PUT', path: '/api/IotSwitches', status: 422, times: 2 });
+  const lamps = page.locator('app-iot-device-card', { hasText: /Floor Lamp|Counter Lights/ });
+  const before = await lamps.allInnerTexts();
+  await lamps.locator('.label').evaluateAll((labels) => labels.forEach((label) => (label as HTMLElement).click()));
+  await expect(alert(page)).toContainText('Error');
+  await expect.poll(() => lamps.allInnerTexts()).toEqual(before);
+  await alert(page).getByRole('button').click();
+  await expect(alert(page)).toHaveCount(0);
+});
+
+test('a sign-in that is revoked meanwhile ends at the login, also from a modal', async ({ page, cloud }) => {
+  await openHome(page);
+  await page.getByRole('button', { name: 'Floor Lamp, details' }).click();
+  const slider = page.locator('ion-modal').getByRole('slider');
+  await slider.hover();
+  await cloud.revokeTokens(demo.email);
+  await slider.press('ArrowUp');
+  await expect(page).toHaveURL(/\/login$/);
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  expect(await page.evaluate(() => localStorage.getItem('$HarlundCloud$id'))).toBeNull();
+});
+
+test('a home whose account could not be loaded is not taken for a new one', async ({ page }) => {
+  await page.route('**/api/ResidentialAccounts/*', (route) => route.fulfill({ status: 500 }));
+  await storeSignIn(page);
+  await page.goto('/landing-tabs/devices');
+  await expect(page.locator('app-landing-tab-devices app-load-failure')).toBeVisible();
+  await page.unrouteAll();
+  await expect(card(page, 'Floor Lamp')).toBeVisible({ timeout: 30_000 });
+});
+
+test('a schedule shows its devices after a change of home, or that they could not be loaded', async ({
+  page,
+  cloud,
+}) => {
+  await openHome(page);
+  await visitOtherHome(page, cloud);
+
+  await page.route('**/iotSwitches', (route) => route.fulfill({ status: 500 }));
+  await page.locator('app-landing-tab-schedules .name').first().click();
+  const schedule = page.locator('app-schedule');
+  await expect(schedule.locator('app-load-failure')).toBeVisible();
+  await expect(schedule).not.toContainText('No devices attached');
+  await page.unrouteAll();
+  await schedule.getByRole('button', { name: 'Try Again' }).click();
+  await expect(schedule.locator('.device').first()).toBeVisible();
+});
+
+test('only a key that moves the level of a dimmer sends it', async ({ page, cloud }) => {
+  await page.clock.install();
+  await openHome(page);
+  await page.getByRole('button', { name: 'Counter Lights, details' }).click();
+  const slider = page.locator('ion-modal').getByRole('slider');
+  await slider.hover();
+  const level = Number(await slider.getAttribute('aria-valuenow'));
+  await slider.press('Shift');
+  await page.clock.runFor(500);
+  await slider.press('ArrowDown');
+  const sent = async () => (await cloud.writes()).filter(({ path }) => path.includes('IotSwitches'));
+  await expect.poll(async () => (await sent()).map(({ body }) => body.brightness)).toEqual([level - 1]);
+});
+
+test("Enter on the password's eye shows the password and signs nobody in", async ({ page, cloud }) => {
+  await page.goto('/login');
+  const login = page.locator('app-login');
+  const password = login.getByLabel('Password', { exact: true });
+  await login.getByLabel('Email').fill(demo.email);
+  await password.fill(demo.password);
+  await login.getByRole('button', { name: 'Show password' }).press('Enter');
+  await expect(password).toHaveAttribute('type', 'text');
+  await page.waitForTimeout(1000); // a login would have been sent by now
+  expect((await cloud.writes()).filter(({ path }) => path.endsWith('/login'))).toEqual([]);
+});

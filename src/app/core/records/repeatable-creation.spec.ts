@@ -1,0 +1,13 @@
+import { expect, it, vi } from 'vitest';
+import { PivotMap } from '../util/pivot-map';
+import { RepeatableCreation } from './repeatable-creation';
+
+it('makes the record anew only when that of an earlier try has gone', async () => {
+  const creation = new RepeatableCreation(new PivotMap());
+  let lastId = 0;
+  const update = vi.fn().mockRejectedValueOnce({ statusCode: 500 }).mockRejectedValueOnce({ statusCode: 404 });
+  const steps = { create: async () => ({ id: ++lastId, name: 'Hall' }), update, list: async () => [] };
+  await creation.save('Hall', steps);
+  await expect(creation.save('Hall', steps)).rejects.toEqual({ statusCode: 500 });
+  expect((await creation.save('Hall', steps)).id).toBe(2);
+});
