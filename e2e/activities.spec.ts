@@ -105,7 +105,7 @@ test.describe('with a cloud that fails on the way', () => {
     const before = await actionsOf(cloud, id);
     await signIn(page);
     await page.goto(`/activities/edit-activity-wizard/${id}`);
-    await expect(device(page, 'Floor Lamp')).toContainText('15 %');
+    await expect(device(page, 'Floor Lamp')).toContainText('15%');
     await expect(device(page, 'Ceiling Fan').getByRole('checkbox')).not.toBeChecked();
     await expect(button(page, 'Save')).toBeDisabled();
     await tick(page, 'Reading Light');

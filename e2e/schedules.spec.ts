@@ -28,8 +28,8 @@ test.describe('while the cloud fails once', () => {
     await visitOtherHome(page, cloud);
     await page.locator('app-landing-tab-schedules').getByRole('button', { name: 'Add schedule' }).click();
     await page.waitForURL('**/schedule-wizard/add-devices');
-    await expect(page.getByText('Counter Lights')).toBeVisible();
-    await expect(page.getByText('Deck Lights')).toHaveCount(0); // of the other home
+    await expect(page.locator('app-device-choice').getByText('Counter Lights')).toBeVisible();
+    await expect(page.locator('app-device-choice').getByText('Deck Lights')).toHaveCount(0); // of the other home
     await page.getByRole('checkbox', { name: 'Floor Lamp' }).click();
     await page.getByRole('button', { name: 'Next' }).click();
 

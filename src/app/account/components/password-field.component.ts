@@ -20,7 +20,13 @@ import { TranslatePipe } from '@ngx-translate/core';
       (ionInput)="value.set($event.detail.value ?? '')"
     >
       @if (actionIcon()) {
-        <ion-button slot="end" fill="clear" [aria-label]="actionName()" (click)="action.emit()" (keyup.enter)="$event.stopPropagation()">
+        <ion-button
+          slot="end"
+          fill="clear"
+          [aria-label]="actionName()"
+          (click)="action.emit()"
+          (keyup.enter)="$event.stopPropagation()"
+        >
           <ion-icon slot="icon-only" aria-hidden="true" [name]="actionIcon()" />
         </ion-button>
       } @else {

@@ -1,4 +1,4 @@
-import { NgTemplateOutlet, } from '@angular/common';
+import { NgTemplateOutlet } from '@angular/common';
 import {
   booleanAttribute,
   ChangeDetectionStrategy,

@@ -112,7 +112,8 @@ export class IotSwitchManagerService extends DeviceManagerBase<IotSwitch> {
    * none or those of another home. When the cloud doesn't answer, those that are known have to do; without any it fails.
    */
   async loadResidenceDevices(): Promise<IotSwitch[]> {
-    const known = () => this.getIotSwitchBy(({ residenceId }) => !residenceId || residenceId === this.session.residenceId);
+    const known = () =>
+      this.getIotSwitchBy(({ residenceId }) => !residenceId || residenceId === this.session.residenceId);
     await this.session.loadResidentialIotSwitchesAndIotButtons().catch((error) => {
       logger.warn('could not load the devices: ', error);
       if (!known().length) throw error;

@@ -1,9 +1,9 @@
-import { TitleCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IllustrationComponent } from '../../ui/components/illustration.component';
+import { TitleCasePipe } from '../../ui/pipes/title-case.pipe';
 
 /** Says that no device has an update, and offers to look for one. Content inside stands above the button. */
 @Component({

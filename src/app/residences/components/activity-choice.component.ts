@@ -26,19 +26,24 @@ import { ActivityLabelComponent } from './activity-label.component';
         <ion-label>{{ 'CREATE_ACTIVITY' | translate }}</ion-label>
       </ion-item>
       <ion-item>
-        <ion-checkbox class="none" [checked]="choice() === null" (ionChange)="choose.emit($event.detail.checked ? null : undefined)">{{ noneText() }}</ion-checkbox>
+        <ion-checkbox
+          class="none"
+          [checked]="choice() === null"
+          (ionChange)="choose.emit($event.detail.checked ? null : undefined)"
+          >{{ noneText() }}</ion-checkbox
+        >
       </ion-item>
     } @else {
-    <ion-radio-group [value]="choice() === null ? none : choice()" (ionChange)="select($event.detail.value)">
-      @for (activity of selectable(); track activity.id) {
+      <ion-radio-group [value]="choice() === null ? none : choice()" (ionChange)="select($event.detail.value)">
+        @for (activity of selectable(); track activity.id) {
+          <ion-item>
+            <ion-radio [value]="activity.id"><app-activity-label [activity]="activity" /></ion-radio>
+          </ion-item>
+        }
         <ion-item>
-          <ion-radio [value]="activity.id"><app-activity-label [activity]="activity" /></ion-radio>
+          <ion-radio class="none" [value]="none">{{ noneText() }}</ion-radio>
         </ion-item>
-      }
-      <ion-item>
-        <ion-radio class="none" [value]="none">{{ noneText() }}</ion-radio>
-      </ion-item>
-    </ion-radio-group>
+      </ion-radio-group>
     }
   `,
   styles: `

@@ -188,7 +188,9 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
     const missing = this.chosenForActions()
       .map(deviceToAction)
       .filter((action) => !isPresent(action));
-    await mapAsync(missing, (action) => cloudCall(this.activityApi.createResidentialActions(activityId, action), 30000));
+    await mapAsync(missing, (action) =>
+      cloudCall(this.activityApi.createResidentialActions(activityId, action), 30000),
+    );
   }
 
   convertDeviceContextToSavableAction(

@@ -66,7 +66,9 @@ export class BaseModelRequests {
 
   private async sendForOrganizations(): Promise<void> {
     const ids = (await this.organizationPermissions()).map(({ residentialOrganizationId: id }) => id).filter(isId);
-    await Promise.all(ids.map(async (id) => isApproved(await this.organization(id)) && this.residencesOfOrganization(id)));
+    await Promise.all(
+      ids.map(async (id) => isApproved(await this.organization(id)) && this.residencesOfOrganization(id)),
+    );
   }
 
   private async once<T>(name: string, request: () => Observable<T>): Promise<T> {

@@ -118,7 +118,8 @@ export class AppBootstrapService {
   async initializeAppInternal(): Promise<void> {
     logger.info('initializeApp() begin');
     let didLoadUserInfo = false;
-    const covered = <T>(work: () => Promise<T>) => runWithLateLoadingOverlay(this.loadingController, overlayDelay, work);
+    const covered = <T>(work: () => Promise<T>) =>
+      runWithLateLoadingOverlay(this.loadingController, overlayDelay, work);
     const block = await profileAsyncAction(async () => {
       await covered(async () => {
         await this.platform.ready();

@@ -25,7 +25,11 @@ const pagesWithoutSession = ['/login', '/registration/verify-email', webLandingP
 /** ms before another try; each one that fails doubles it. */
 const recoveryPause = { first: 2000, longest: 60_000 };
 
-const succeeds = (work: Promise<unknown>) => regardless(work.then(() => true), false);
+const succeeds = (work: Promise<unknown>) =>
+  regardless(
+    work.then(() => true),
+    false,
+  );
 
 /** Makes a session of the stored sign-in: at the start, and later when the start could not. Ends a revoked one. */
 @Injectable({ providedIn: 'root' })

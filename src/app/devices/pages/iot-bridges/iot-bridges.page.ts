@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -50,7 +50,17 @@ const logger = getLoggerForName('IotBridgesPage');
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [FlexOverlayComponent, IonContent, IonIcon, IonItem, IonLabel, IotBridgeStatusPipe, LoadFailureComponent, PageHeaderComponent, TranslatePipe],
+  imports: [
+    FlexOverlayComponent,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IotBridgeStatusPipe,
+    LoadFailureComponent,
+    PageHeaderComponent,
+    TranslatePipe,
+  ],
 })
 export class IotBridgesPage {
   protected readonly session = inject(AppSessionService);

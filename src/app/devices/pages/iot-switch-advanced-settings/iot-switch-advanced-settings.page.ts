@@ -52,7 +52,12 @@ interface GuidelightTime {
   time: HourMinuteTimeContext;
 }
 
-const choice = (attribute: keyof IotSwitch, label: string, options: DeviceSettingOption[], absent?: number): ChoiceSetting => ({
+const choice = (
+  attribute: keyof IotSwitch,
+  label: string,
+  options: DeviceSettingOption[],
+  absent?: number,
+): ChoiceSetting => ({
   attribute,
   label,
   options,
@@ -65,7 +70,26 @@ const choice = (attribute: keyof IotSwitch, label: string, options: DeviceSettin
   templateUrl: './iot-switch-advanced-settings.page.html',
   styleUrl: './iot-switch-advanced-settings.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AdvancedSettingsDeviceOptionsSelectComponent, CheckedRowComponent, CloseIconComponent, DiagnosticsButtonComponent, FlexOverlayComponent, InputSettingHeaderComponent, IonButton, IonButtons, IonContent, LevelSettingComponent, LoadFailureComponent, NgTemplateOutlet, OnOffToggleComponent, PageHeaderComponent, PresetAndRangeComponent, SectionHeaderComponent, StatusLedDescriptionPipe, TranslatePipe],
+  imports: [
+    AdvancedSettingsDeviceOptionsSelectComponent,
+    CheckedRowComponent,
+    CloseIconComponent,
+    DiagnosticsButtonComponent,
+    FlexOverlayComponent,
+    InputSettingHeaderComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    LevelSettingComponent,
+    LoadFailureComponent,
+    NgTemplateOutlet,
+    OnOffToggleComponent,
+    PageHeaderComponent,
+    PresetAndRangeComponent,
+    SectionHeaderComponent,
+    StatusLedDescriptionPipe,
+    TranslatePipe,
+  ],
 })
 export class IotSwitchAdvancedSettingsPage {
   private readonly session = inject(AppSessionService);
@@ -118,7 +142,9 @@ export class IotSwitchAdvancedSettingsPage {
   ];
 
   constructor() {
-    const storedTimes = computed(() => this.guidelightTimes.map(({ attribute }) => this.getDevice()?.[attribute]).join());
+    const storedTimes = computed(() =>
+      this.guidelightTimes.map(({ attribute }) => this.getDevice()?.[attribute]).join(),
+    );
     effect(() => {
       storedTimes();
       untracked(() => this.view.syncMotionScheduleContexts());

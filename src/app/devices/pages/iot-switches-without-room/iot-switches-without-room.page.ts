@@ -28,7 +28,20 @@ const logger = getLoggerForName('IotSwitchesWithoutRoomPage');
   templateUrl: './iot-switches-without-room.page.html',
   styleUrl: './iot-switches-without-room.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [CloseIconComponent, CustomBackTriggerDirective, DeviceRowComponent, FlexOverlayComponent, IonButton, IonButtons, IonContent, IonReorderGroup, LoadFailureComponent, PageHeaderComponent, ReorderHandleComponent, TranslatePipe],
+  imports: [
+    CloseIconComponent,
+    CustomBackTriggerDirective,
+    DeviceRowComponent,
+    FlexOverlayComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonReorderGroup,
+    LoadFailureComponent,
+    PageHeaderComponent,
+    ReorderHandleComponent,
+    TranslatePipe,
+  ],
 })
 export class IotSwitchesWithoutRoomPage {
   private readonly session = inject(AppSessionService);

@@ -1,4 +1,4 @@
-import { TitleCasePipe, UpperCasePipe } from '@angular/common';
+import { UpperCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -27,6 +27,7 @@ import { AllClearCardComponent } from '../../components/all-clear-card.component
 import { UpdateDeviceCardComponent } from '../../components/update-device-card.component';
 import { FirmwareUpdateContext } from '../../models/firmware-update';
 import { SystemFirmwareUpdateService } from '../../services/system-firmware-update.service';
+import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
 
 const logger = getLoggerForName('SystemUpdatesPage');
 

@@ -29,7 +29,14 @@ const logger = getLoggerForName('AddDevicesPage');
       (confirm)="save()"
       (cancel)="leave()"
     >
-      <app-device-choice onlyDevices switchesOn [rooms]="rooms()" [didFail]="pageLoad.didFail" (retry)="ionViewWillEnter()" (selectionChange)="compose($event)" />
+      <app-device-choice
+        onlyDevices
+        switchesOn
+        [rooms]="rooms()"
+        [didFail]="pageLoad.didFail"
+        (retry)="ionViewWillEnter()"
+        (selectionChange)="compose($event)"
+      />
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

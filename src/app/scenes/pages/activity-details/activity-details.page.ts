@@ -51,7 +51,15 @@ const logger = getLoggerForName('ActivityDetailsPage');
     </ion-content>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AutomationDetailsComponent, FlexOverlayComponent, IonContent, LoadFailureComponent, NgHardbRealTimeWatcherDirective, PageHeaderComponent, TranslatePipe],
+  imports: [
+    AutomationDetailsComponent,
+    FlexOverlayComponent,
+    IonContent,
+    LoadFailureComponent,
+    NgHardbRealTimeWatcherDirective,
+    PageHeaderComponent,
+    TranslatePipe,
+  ],
 })
 export class ActivityDetailsPage implements ViewWillEnter {
   protected readonly manager = inject(ActivityManagerService);

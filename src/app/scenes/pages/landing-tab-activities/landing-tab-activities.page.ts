@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -33,7 +33,23 @@ const logger = getLoggerForName('LandingTabActivitiesPage');
   templateUrl: './landing-tab-activities.page.html',
   styleUrl: './landing-tab-activities.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [ActivityCardComponent, EmptyListCardComponent, EmptyListCardContentComponent, FlexOverlayComponent, IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar, LandingTabsAddButtonDirective, LoadFailureComponent, TitleCasePipe, TranslatePipe],
+  imports: [
+    ActivityCardComponent,
+    EmptyListCardComponent,
+    EmptyListCardContentComponent,
+    FlexOverlayComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonTitle,
+    IonToolbar,
+    LandingTabsAddButtonDirective,
+    LoadFailureComponent,
+    TitleCasePipe,
+    TranslatePipe,
+  ],
 })
 export class LandingTabActivitiesPage extends LandingTab {
   readonly landingPageTabType = LandingPageTabType.activities;

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -37,7 +37,25 @@ const logger = getLoggerForName('LandingTabSchedulesPage');
   templateUrl: './landing-tab-schedules.page.html',
   styleUrl: './landing-tab-schedules.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [EmptyListCardComponent, EmptyListCardContentComponent, FlexOverlayComponent, IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonReorderGroup, IonTitle, IonToolbar, LandingTabsAddButtonDirective, LoadFailureComponent, OnOffToggleComponent, ReorderHandleComponent, ScheduleTimePipe, TranslatePipe],
+  imports: [
+    EmptyListCardComponent,
+    EmptyListCardContentComponent,
+    FlexOverlayComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonReorderGroup,
+    IonTitle,
+    IonToolbar,
+    LandingTabsAddButtonDirective,
+    LoadFailureComponent,
+    OnOffToggleComponent,
+    ReorderHandleComponent,
+    ScheduleTimePipe,
+    TranslatePipe,
+  ],
 })
 export class LandingTabSchedulesPage extends LandingTab {
   readonly landingPageTabType = LandingPageTabType.schedules;

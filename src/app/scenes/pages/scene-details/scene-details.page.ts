@@ -73,7 +73,16 @@ const logger = getLoggerForName('SceneDetailsPage');
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AutomationDetailsComponent, FlexOverlayComponent, IonContent, LoadFailureComponent, NgHardbRealTimeWatcherDirective, OnOffToggleComponent, PageHeaderComponent, TranslatePipe],
+  imports: [
+    AutomationDetailsComponent,
+    FlexOverlayComponent,
+    IonContent,
+    LoadFailureComponent,
+    NgHardbRealTimeWatcherDirective,
+    OnOffToggleComponent,
+    PageHeaderComponent,
+    TranslatePipe,
+  ],
 })
 export class SceneDetailsPage implements ViewWillEnter {
   protected readonly manager = inject(SceneManagerService);

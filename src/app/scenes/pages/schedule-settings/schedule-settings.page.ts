@@ -33,7 +33,19 @@ const logger = getLoggerForName('SchedulePage');
   templateUrl: './schedule-settings.page.html',
   styleUrl: './schedule-settings.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AssetPathPipe, DeviceDynamicIconStatePipe, DeviceIconComponent, IonContent, IotSwitchStatusPipe, LoadFailureComponent, PageHeaderComponent, ScheduleNameComponent, SetTimeWidgetComponent, TranslatePipe, TransparentOutlineButtonComponent],
+  imports: [
+    AssetPathPipe,
+    DeviceDynamicIconStatePipe,
+    DeviceIconComponent,
+    IonContent,
+    IotSwitchStatusPipe,
+    LoadFailureComponent,
+    PageHeaderComponent,
+    ScheduleNameComponent,
+    SetTimeWidgetComponent,
+    TranslatePipe,
+    TransparentOutlineButtonComponent,
+  ],
 })
 export class SchedulePage implements ViewWillEnter {
   protected readonly manager = inject(ScheduleService);

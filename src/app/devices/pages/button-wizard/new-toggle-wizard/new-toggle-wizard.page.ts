@@ -57,7 +57,17 @@ import { LoadFailureComponent } from '../../../../ui/components/load-failure.com
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [ButtonHeaderTextPipe, ChoiceRowComponent, DeviceDynamicIconStatePipe, DeviceIconComponent, IonRadioGroup, LoadFailureComponent, TranslatePipe, UpperCasePipe, WizardPageComponent],
+  imports: [
+    ButtonHeaderTextPipe,
+    ChoiceRowComponent,
+    DeviceDynamicIconStatePipe,
+    DeviceIconComponent,
+    IonRadioGroup,
+    LoadFailureComponent,
+    TranslatePipe,
+    UpperCasePipe,
+    WizardPageComponent,
+  ],
 })
 export class NewToggleWizardModel extends ButtonPage {
   private readonly choice = inject(DeviceChoiceService);

@@ -49,7 +49,13 @@ class WizardRoom implements DeviceChoiceRoom {
       (confirm)="navigation.navigateForward('/activities/setup-wizard/select-activity-icon')"
       (cancel)="cancel()"
     >
-      <app-device-choice switchesOn [rooms]="rooms()" [didFail]="pageLoad.didFail" (retry)="ionViewWillEnter()" (selectionChange)="compose($event)" />
+      <app-device-choice
+        switchesOn
+        [rooms]="rooms()"
+        [didFail]="pageLoad.didFail"
+        (retry)="ionViewWillEnter()"
+        (selectionChange)="compose($event)"
+      />
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
