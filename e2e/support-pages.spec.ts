@@ -32,7 +32,7 @@ test('feedback from a browser arrives once, also after a double click', async ({
 });
 
 test.describe('with a cloud that refuses feedback', () => {
-  test.use({ expectedErrors: /500|sendUserFeedback/ });
+  test.use({ expectedErrors: /500|sendUserFeedback|failed to send user feedback/ });
 
   test('text and choices stay for another try, but not for another visit', async ({ page, cloud }) => {
     const { userId } = await storeSignIn(page);
@@ -95,4 +95,22 @@ test('back from support leads somebody who is not signed in to the login page', 
   await page.goto('/support');
   await page.locator('app-support-dashboard').getByRole('button', { name: 'Back' }).click();
   await expect(page).toHaveURL(/\/login$/);
+});
+
+test("a browser's own share sheet is not offered logs that it can't carry", async ({ page }) => {
+  await page.addInitScript(() => void (navigator.share = async () => undefined));
+  await page.goto('/login');
+  await page.locator('app-login h1').click({ clickCount: 7 });
+  await expect(dialog(page)).toContainText("Couldn't share log files: ");
+});
+
+test('a browser never asks for a rating and stores nothing about it', async ({ page }) => {
+  await storeSignIn(page);
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await page.goto('/landing-tabs/devices');
+  await expect(page.getByText('Floor Lamp')).toBeVisible();
+  await page.getByRole('button', { name: 'Schedules', exact: true }).click();
+  await page.getByText('Porch at Dusk').click({ trial: true });
+  await expect(dialog(page)).toHaveCount(0);
+  expect(await page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('$APP_RATE')))).toEqual([]);
 });

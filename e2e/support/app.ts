@@ -1,4 +1,4 @@
-import { expect, Page, test as base } from '@playwright/test';
+import { BrowserContext, expect, Page, test as base } from '@playwright/test';
 import { startLocalCloud } from '../../local-cloud/server.ts';
 import { CloudControls } from './cloud-controls.ts';
 import { HardwareControls } from './hardware.ts';
@@ -20,12 +20,25 @@ interface Options {
 interface Fixtures {
   /** Which phone the phone build is given. "none" leaves it without a native side. */
   phone: 'android' | 'ios' | 'none';
+  /** Without it every phone has been to the store already, or the prompt would cover the demo home. */
+  asksForRating: boolean;
   cloud: CloudControls;
   hardware: HardwareControls;
   /** What the app may write to the console as errors in this test, because the test provokes it. */
   expectedErrors: RegExp;
   quietConsole: void;
   secretFreeLog: void;
+}
+
+const ratingSettledIn = new WeakSet<BrowserContext>();
+
+/** As if the person had rated the phone app. Signing in does it too, for benches and for contexts of a test's own. */
+async function skipRatingPrompt(context: BrowserContext): Promise<void> {
+  if (ratingSettledIn.has(context)) return;
+  ratingSettledIn.add(context);
+  await context.addInitScript(() => {
+    if (location.protocol === 'http:') localStorage.setItem('CapacitorStorage.$APP_RATE_ALREADY_PROMPTED$', 'true');
+  });
 }
 
 export const test = base.extend<Fixtures, Options & { server: CloudControls }>({
@@ -47,7 +60,11 @@ export const test = base.extend<Fixtures, Options & { server: CloudControls }>({
   hasTouch: async ({ build, hasTouch }, use) => use(build === 'local-phone' || hasTouch),
   isMobile: async ({ build, isMobile }, use) => use(build === 'local-phone' || isMobile),
 
-  context: async ({ context, build, phone }, use) => {
+  asksForRating: [false, { option: true }],
+
+  context: async ({ context, build, phone, asksForRating }, use) => {
+    if (asksForRating) ratingSettledIn.add(context);
+    else if (build.endsWith('phone')) await skipRatingPrompt(context);
     if (build === 'local-phone') {
       await context.addInitScript((name) => {
         if (name !== 'none') Object.assign(window, { CapacitorCustomPlatform: { name } });
@@ -132,6 +149,7 @@ export async function addPerson(cloud: CloudControls, email: string): Promise<ty
 
 /** Signs in through the login page and waits for the devices tab, or for the page that comes instead. */
 export async function signIn(page: Page, person = demo, firstPage = '/landing-tabs/devices'): Promise<void> {
+  await skipRatingPrompt(page.context());
   await page.goto('/login');
   await submitLogin(page, person);
   await page.waitForURL(`**${firstPage}`);
@@ -158,6 +176,7 @@ export const skipWelcome = (page: Page) =>
 export async function storeSignIn(page: Page, person = demo): Promise<{ id: string; userId: number }> {
   const reply = await page.request.post('/api/Person/login', { data: person });
   const token = await reply.json();
+  await skipRatingPrompt(page.context());
   // In a context of the test's own the phone build's script makes the page a phone, but only after this one ran.
   const hasBridge = (await (await page.request.get('/')).text()).includes('scripts.js');
   await page.addInitScript(

@@ -43,6 +43,7 @@ export function playNativeSide({ platform, headers }: { platform: PhonePlatform;
   const stored = new Map<string, string>([
     ['introductoryFeaturesCarouselCompleted', 'true'],
     ['landingTabsTourCompleted', 'true'],
+    ['$APP_RATE_ALREADY_PROMPTED$', 'true'],
   ]);
   const answers: Record<string, (options: any) => unknown> = {
     'Preferences.get': ({ key }) => ({ value: stored.get(key) ?? null }),

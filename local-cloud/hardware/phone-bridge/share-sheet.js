@@ -1,5 +1,5 @@
 playPhone((bridge) => {
-  /** `shared` keeps what the sheet was handed. `shareFailure` is the plugin's error text; "Share canceled" closes it. */
+  /** `shared` keeps what the sheet was handed. `shareFailure` is an error text or `{code}`; "Share canceled" closes it. */
   bridge.defaults({ shared: [], shareFailure: '' });
 
   bridge.play('Share', {
@@ -7,7 +7,8 @@ playPhone((bridge) => {
     share(options) {
       const { shared, shareFailure } = bridge.phone;
       shared.push(options);
-      return shareFailure ? bridge.fail(shareFailure) : { activityType: '' };
+      if (!shareFailure) return { activityType: '' };
+      return shareFailure.code ? bridge.fail('', shareFailure.code) : bridge.fail(shareFailure);
     },
   });
 });

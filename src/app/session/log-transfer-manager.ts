@@ -89,6 +89,7 @@ export class NgLogTransferManager {
       }),
     );
     const form = await this.logFiles.createUploadForm();
+    logger.info(`formData blob size: ${(form.get('file') as Blob | null)?.size}`);
     const url = `${CloudApiSettings.getPath()}/${CloudApiSettings.getApiVersion()}/AppLogs/uploadLog?id=${record.id}`;
     const headers = this.appLogs.authenticate(url, new HttpHeaders());
     const reply = await cloudCall(this.http.post<AppLog | null>(url, form, { headers }), 15000);

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { supportContacts } from '../models/support-contacts';
+import { consumerPhoneLink, supportContacts } from '../models/support-contacts';
 
 /** How and when support can be reached, for the end of a help page. */
 @Component({
@@ -59,6 +59,6 @@ import { supportContacts } from '../models/support-contacts';
 export class SupportContactCardComponent {
   protected readonly phone = supportContacts.consumerPhone;
   protected readonly email = supportContacts.email;
-  protected readonly supportPhoneNumberLink = `tel:${this.phone.replaceAll('-', '')}`;
+  protected readonly supportPhoneNumberLink = consumerPhoneLink;
   protected readonly supportEmailLink = `mailto:${this.email}`;
 }

@@ -4,3 +4,12 @@ export const supportContacts = {
   consumerPhone: '1-800-555-0142',
   proPhone: '1-800-555-0177',
 } as const;
+
+/** Keys of texts. */
+export const openingHours = [
+  { days: 'MONDAY_FRIDAY', hours: 'MONDAY_FRIDAY_HOURS' },
+  { days: 'SATURDAY', hours: 'SATURDAY_HOURS' },
+  { days: 'SUNDAY', hours: 'SUNDAY_HOURS' },
+];
+
+export const consumerPhoneLink = `tel:${supportContacts.consumerPhone.replaceAll('-', '')}`;

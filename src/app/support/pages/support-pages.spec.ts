@@ -40,7 +40,11 @@ it.each([
 it('shows installers their own phone line, as long as they work for an organization', () => {
   const organizationId = signal<number | null>(3);
   const pro = Object.defineProperty({}, 'organizationId', { get: organizationId });
-  const { fixture, page } = show(SupportContactUsPage, { provide: ProService, useValue: pro });
+  const { fixture, page } = show(
+    SupportContactUsPage,
+    { provide: ProService, useValue: pro },
+    { provide: AccountManagerService, useValue: { isLoggedIn: true } },
+  );
   expect(page.querySelectorAll('ion-button[color]')[1].textContent).toContain(supportContacts.proPhone);
   organizationId.set(null);
   fixture.detectChanges();

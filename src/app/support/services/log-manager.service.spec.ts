@@ -76,6 +76,7 @@ it.each([
   ],
   ['gives the code of a failure without words', () => Promise.reject({ code: 12 }), ["Couldn't share log files: 12"]],
 ])('%s', async (_, share, dialogs) => {
+  vi.spyOn(AppPlatform, 'isNativeShell', 'get').mockReturnValue(true);
   Object.assign(navigator, { share });
   const { manager, seen } = setUp();
   await manager.shareNativeLogFilesWithResultDialog();

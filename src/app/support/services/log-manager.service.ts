@@ -6,7 +6,7 @@ import { LogFileStream, NgLogFileStream } from '../../core/logging/log-file-stre
 import { DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { NgFilePluginGuard } from '../../core/platform/plugins/files';
-import { openShareSheet } from '../../core/platform/plugins/share-sheet';
+import { hasShareSheet, openShareSheet } from '../../core/platform/plugins/share-sheet';
 import { NativeStorageProxyBase } from '../../core/storage/native-storage.service';
 import { regardless } from '../../core/util/async';
 import { HarlundDomainType } from '../../core/util/domains';
@@ -111,12 +111,24 @@ export class LogManagerService {
 
   async shareNativeLogFilesWithResultDialog(message?: string): Promise<void> {
     try {
-      if (!(await this.shareNativeLogFiles(message))) return;
+      if (!(await this.shareNativeLogFiles(message))) {
+        return logger.info('performAsyncLogActionWithResultDialog() assuming action was canceled');
+      }
       await this.tell('SUCCESS_EMPHASIS', this.translate.instant('LOG_FILES_WERE_SENT'));
     } catch (error) {
       const { message: text, code, error: inner } = (error ?? {}) as Record<string, unknown>;
-      const reason = String(text ?? code ?? inner ?? error ?? '');
+      // The phone's bridge gives a failure without words an empty message.
+      const reason = String((text || undefined) ?? code ?? inner ?? error ?? '');
       await this.tell('ERROR', `Couldn't share log files: ${reason}`);
+    }
+  }
+
+  async canShareViaEmailSafe(): Promise<boolean> {
+    try {
+      return await hasShareSheet();
+    } catch (error) {
+      logger.warn('canShareViaEmailSafe() failed: ', error);
+      return false;
     }
   }
 

@@ -5,10 +5,11 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, mailOutline } from 'ionicons/icons';
 import { ProService } from '../../../pro/services/pro.service';
+import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { IllustrationComponent } from '../../../ui/components/illustration.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { LegalLinksComponent } from '../../components/legal-links.component';
-import { supportContacts } from '../../models/support-contacts';
+import { openingHours, supportContacts } from '../../models/support-contacts';
 
 /** Support's address, phone line and hours. */
 @Component({
@@ -27,17 +28,16 @@ import { supportContacts } from '../../models/support-contacts';
   ],
 })
 export class SupportContactUsPage {
+  private readonly account = inject(AccountManagerService);
   private readonly pro = inject(ProService);
 
   protected readonly icons = { callOutline, mailOutline };
   protected readonly email = supportContacts.email;
-  protected readonly openingHours = [
-    { days: 'MONDAY_FRIDAY', hours: 'MONDAY_FRIDAY_HOURS' },
-    { days: 'SATURDAY', hours: 'SATURDAY_HOURS' },
-    { days: 'SUNDAY', hours: 'SUNDAY_HOURS' },
-  ];
+  protected readonly openingHours = openingHours;
 
   protected get supportPhoneNumber(): string {
-    return this.pro.organizationId ? supportContacts.proPhone : supportContacts.consumerPhone;
+    // The organization outlasts a sign-out.
+    const isInstaller = this.account.isLoggedIn && this.pro.organizationId;
+    return isInstaller ? supportContacts.proPhone : supportContacts.consumerPhone;
   }
 }

@@ -9,10 +9,13 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
+import { getLoggerForName } from '../../../core/util/logging';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { CustomBackTriggerDirective } from '../../../ui/back/custom-back-trigger.directive';
 import { pageAction } from '../../../ui/pages/page-action';
 import { FeedbackCategory, SupportService } from '../../services/support.service';
+
+const logger = getLoggerForName('SupportSubmitFeedbackPage');
 
 type FeedbackSubmissionType = 'device' | 'idea' | 'other';
 
@@ -57,12 +60,17 @@ export class SupportSubmitFeedbackPage {
     const { ProblemReport, FeedbackReport } = FeedbackCategory;
     const category = this.submissionType() === 'device' ? ProblemReport : FeedbackReport;
     const send = () => this.support.sendUserFeedback(this.feedbackMessage(), category);
+    const failed = (error?: unknown) => {
+      logger.error('failed to send user feedback: ', error);
+      return this.support.showSubmissionErrorDialog();
+    };
+    const thank = async () => {
+      await this.support.showFeedbackSuccessDialog();
+      await this.leave();
+    };
     return this.action.run(() => runWithLoadingOverlay(this.loadings, send), {
-      done: async (isSent) => {
-        if (!isSent) return this.support.showSubmissionErrorDialog();
-        await this.support.showFeedbackSuccessDialog();
-        return this.leave();
-      },
+      done: (isSent) => (isSent ? thank().catch(failed) : failed('the cloud did not take it')),
+      failed,
     });
   }
 
