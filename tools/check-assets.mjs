@@ -2,7 +2,7 @@
 // Exit code 1 and one line for each problem otherwise.
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { pictures, roster } from './make-assets/manifest.mjs';
+import { pictures, roster, rosterFile } from './make-assets/manifest.mjs';
 
 const problems = [];
 
@@ -17,6 +17,8 @@ for (const [text, expected] of Object.entries(rosterCounts)) {
   const found = roster.filter((path) => path.includes(text)).length;
   if (found !== expected) problems.push(`image roster: "${text}" finds ${found} pictures instead of ${expected}`);
 }
+if (readFileSync(rosterFile.path, 'utf8') !== rosterFile.content)
+  problems.push(`${rosterFile.path}: differs from the manifest's roster, run node tools/make-assets.mjs`);
 
 let names = 0;
 for (const file of filesBelow('src/app').filter((name) => /(?<!\.spec)\.(ts|html|scss)$/.test(name))) {

@@ -8,7 +8,7 @@ import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'nod
 import { dirname, join } from 'node:path';
 import { chromium } from '@playwright/test';
 import { findChromium } from './chromium.mjs';
-import { pictures } from './make-assets/manifest.mjs';
+import { pictures, rosterFile } from './make-assets/manifest.mjs';
 import { phonePictures } from './make-assets/phone-projects.mjs';
 
 const root = 'src/assets/img';
@@ -28,6 +28,7 @@ const chosen = all.filter(([path]) => path.includes(only));
 const rasters = chosen.filter(([, picture]) => typeof picture !== 'string');
 for (const [path, picture] of chosen) if (typeof picture === 'string') write(path, picture);
 if (rasters.length > 0) await rasterise(rasters);
+write(rosterFile.path, rosterFile.content);
 
 /** The browser's tab wants the icon in a container of its own kind: one entry, 128 pixels, holding the PNG. */
 const browserIcon = readFileSync(join(root, 'logo/myharlund-browser-icon.png'));

@@ -44,6 +44,8 @@ const exceptions = [
   ['residences/services/home-away-setup.service', 'scenes/services/activity-manager.service'],
   // A linking request tells the login page where to go afterwards.
   ['integrations/services/google-app-flip.service', 'account/services/login-routing.service'],
+  // The roster shows one of every component, wherever it lies.
+  ['developer/pages/component-roster/roster-components', ''],
 ];
 
 const floorOf = (layer) => floors.findIndex((floor) => floor.includes(layer));

@@ -20,3 +20,14 @@ const unlisted = new Set([
 export const roster = [...pictures.keys()]
   .filter((path) => !unlisted.has(path))
   .sort((a, b) => a.localeCompare(b, 'en', { sensitivity: 'base' }));
+
+/** The roster as the developers' page reads it. */
+export const rosterFile = {
+  path: 'src/app/developer/pages/image-roster/image-source-list.ts',
+  content: [
+    '// Written by `npm run pictures` from tools/make-assets/manifest.mjs.',
+    'export const imageSourceList = [',
+    ...roster.map((path) => `  '${path}',`),
+    '];\n',
+  ].join('\n'),
+};

@@ -1,8 +1,5 @@
-import { Route, Routes } from '@angular/router';
-import { notBuilt } from '../ui/not-built/not-built.page';
+import { Routes } from '@angular/router';
 import { DevelopmentAccessGuard } from './guards/development-access.guard';
-
-const missing = (path: string, pageName: string): Route => ({ ...notBuilt(`development/${path}`, pageName), path });
 
 const pages: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'dashboard' },
@@ -21,38 +18,115 @@ const pages: Routes = [
     path: 'rssi-testing',
     loadComponent: () => import('./pages/rssi-testing/rssi-testing.page').then((m) => m.RssiTestingPage),
   },
-  { path: 'load-center-panel-editor', pathMatch: 'full', redirectTo: 'load-center-panel-editor/dashboard' },
-  missing('load-center-panel-editor/dashboard', 'DashboardPage'),
-  missing('load-center-panel-editor/panels/:panelId', 'PanelSettingsPage'),
-  missing('load-center-panel-editor/panels/:panelId/breakers', 'PanelBreakersPage'),
-  missing('load-center-panel-editor/panels/:panelId/breakers/:breakerId', 'BreakerSettingsPage'),
-  missing('panel-view-tester', 'PanelViewTesterPage'),
-  missing('debug-playground', 'DebugPlaygroundPage'),
-  missing('load-center-graph-testing', 'LoadCenterGraphTestingPage'),
-  missing('image-roster', 'ImageRosterPage'),
-  missing('local-wifi-ota', 'LocalWifiOtaPage'),
-  missing('local-wifi-ota-homekit', 'LocalWifiOtaHomekitPage'),
-  missing('homekit-testing', 'HomekitTestingPage'),
-  missing('network-api-discovery', 'NetworkApiDiscoveryPage'),
+  {
+    path: 'panel-view-tester',
+    loadComponent: () => import('./pages/panel-view-tester/panel-view-tester.page').then((m) => m.PanelViewTesterPage),
+  },
+  {
+    path: 'debug-playground',
+    loadComponent: () => import('./pages/debug-playground/debug-playground.page').then((m) => m.DebugPlaygroundPage),
+  },
+  {
+    path: 'load-center-graph-testing',
+    loadComponent: () =>
+      import('./pages/load-center-graph-testing/load-center-graph-testing.page').then(
+        (m) => m.LoadCenterGraphTestingPage,
+      ),
+  },
+  {
+    path: 'image-roster',
+    loadComponent: () => import('./pages/image-roster/image-roster.page').then((m) => m.ImageRosterPage),
+  },
+  {
+    path: 'local-wifi-ota-homekit',
+    loadComponent: () =>
+      import('./pages/local-wifi-ota-homekit/local-wifi-ota-homekit.page').then((m) => m.LocalWifiOtaHomekitPage),
+  },
+  {
+    path: 'homekit-testing',
+    loadComponent: () => import('./pages/homekit-testing/homekit-testing.page').then((m) => m.HomekitTestingPage),
+  },
+  {
+    path: 'network-api-discovery',
+    loadComponent: () =>
+      import('./pages/network-api-discovery/network-api-discovery.page').then((m) => m.NetworkApiDiscoveryPage),
+  },
   {
     path: 'debug-ble-device-list',
     loadComponent: () =>
       import('./pages/debug-ble-device-list/debug-ble-device-list.page').then((m) => m.DebugBleDeviceListPage),
   },
-  missing('component-roster', 'ComponentRosterPage'),
-  missing('iot-switch-mock-list', 'IotSwitchMockListPage'),
-  missing('iot-switch-mock-settings/:id', 'IotSwitchMockSettingsPage'),
-  missing('iot-bridge-node-removal/:bridgeId', 'IotBridgeNodeRemovalPage'),
-  missing('biometrics-testing', 'BiometricsTestingPage'),
-  missing('error-handler-testing', 'ErrorHandlerTestingPage'),
+  {
+    path: 'component-roster',
+    loadComponent: () => import('./pages/component-roster/component-roster.page').then((m) => m.ComponentRosterPage),
+  },
+  {
+    path: 'iot-switch-mock-list',
+    loadComponent: () =>
+      import('./pages/iot-switch-mock-list/iot-switch-mock-list.page').then((m) => m.IotSwitchMockListPage),
+  },
+  {
+    path: 'iot-switch-mock-settings/:id',
+    loadComponent: () =>
+      import('./pages/iot-switch-mock-settings/iot-switch-mock-settings.page').then((m) => m.IotSwitchMockSettingsPage),
+  },
+  {
+    path: 'biometrics-testing',
+    loadComponent: () =>
+      import('./pages/biometrics-testing/biometrics-testing.page').then((m) => m.BiometricsTestingPage),
+  },
+  {
+    path: 'error-handler-testing',
+    loadComponent: () =>
+      import('./pages/error-handler-testing/error-handler-testing.page').then((m) => m.ErrorHandlerTestingPage),
+  },
 ];
 
-export const developerRoutes: Routes = [
+const recordPages: Routes = [
+  { path: 'load-center-panel-editor', pathMatch: 'full', redirectTo: 'load-center-panel-editor/dashboard' },
+  {
+    path: 'load-center-panel-editor/dashboard',
+    loadComponent: () =>
+      import('./pages/load-center-panel-editor/dashboard/dashboard.page').then((m) => m.DashboardPage),
+  },
+  {
+    path: 'load-center-panel-editor/panels/:panelId',
+    loadComponent: () =>
+      import('./pages/load-center-panel-editor/panel-settings/panel-settings.page').then((m) => m.PanelSettingsPage),
+  },
+  {
+    path: 'load-center-panel-editor/panels/:panelId/breakers',
+    loadComponent: () =>
+      import('./pages/load-center-panel-editor/panel-breakers/panel-breakers.page').then((m) => m.PanelBreakersPage),
+  },
+  {
+    path: 'load-center-panel-editor/panels/:panelId/breakers/:breakerId',
+    loadComponent: () =>
+      import('./pages/load-center-panel-editor/breaker-settings/breaker-settings.page').then(
+        (m) => m.BreakerSettingsPage,
+      ),
+  },
+  {
+    path: 'local-wifi-ota',
+    loadComponent: () => import('./pages/local-wifi-ota/local-wifi-ota.page').then((m) => m.LocalWifiOtaPage),
+  },
+  {
+    path: 'iot-bridge-node-removal/:bridgeId',
+    loadComponent: () =>
+      import('./pages/iot-bridge-node-removal/iot-bridge-node-removal.page').then((m) => m.IotBridgeNodeRemovalPage),
+  },
+];
+
+const behindGate = (children: Routes): Routes => [
   {
     path: 'development',
     canMatch: [DevelopmentAccessGuard],
     canActivate: [DevelopmentAccessGuard],
     canActivateChild: [DevelopmentAccessGuard],
-    children: pages,
+    children,
   },
 ];
+
+export const developerRoutes = behindGate(pages);
+/** The pages that show a person's own records. */
+export const developerRecordRoutes = behindGate(recordPages);

@@ -1,6 +1,6 @@
 import { Routes } from '@angular/router';
 import { globalSettingsRoutes } from '../account/account.routes';
-import { developerRoutes } from '../developer/developer.routes';
+import { developerRecordRoutes, developerRoutes } from '../developer/developer.routes';
 import { devicesRoutes } from '../devices/devices.routes';
 import { enrollmentRoutes } from '../enrollment/enrollment.routes';
 import { firmwareRoutes } from '../firmware/firmware.routes';
@@ -23,6 +23,7 @@ export const featureRoutes: Routes = [
     ...loadCenterRoutes,
     ...breakerWizardRoutes,
     ...integrationsRoutes,
+    ...developerRecordRoutes,
   ]),
   ...enrollmentRoutes,
   ...loadCenterSetupRoutes,

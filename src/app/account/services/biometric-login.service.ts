@@ -2,6 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { BIOMETRIC_SENSOR } from '../../core/platform/plugins/biometric-sensor';
 import { SecureStorageService } from '../../core/storage/secure-storage.service';
+import { AsyncQueue } from '../../core/util/async';
 import { rejectWith, tagError } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
 import { emailPattern } from '../../core/util/text';
@@ -31,6 +32,9 @@ export class BiometricLoginService {
   private readonly passwordEntry = this.storage.createEntry('userPassword$').createTransform<string>();
   private readonly enabledEntry = this.storage.createEntry('hasRegisteredBiometrics$').createTransform<boolean>();
   private readonly hasSeenInfoEntry = this.storage.createEntry('hasSeenInfoModal$').createTransform<boolean>();
+  private readonly entries = [this.emailEntry, this.passwordEntry, this.enabledEntry, this.hasSeenInfoEntry];
+  /** A second trial would take the first one's entries for the person's own. */
+  private readonly trials = new AsyncQueue();
 
   private readonly type = signal(BiometricType.NONE);
   private readonly isActive = signal(false);
@@ -133,9 +137,7 @@ export class BiometricLoginService {
   }
 
   async load(): Promise<void> {
-    for (const entry of [this.emailEntry, this.passwordEntry, this.enabledEntry, this.hasSeenInfoEntry]) {
-      await entry.load();
-    }
+    for (const entry of this.entries) await entry.load();
     this.type.set(await this.loadPrimaryBiometricType());
     this.isVerified.set(false);
     this.isActive.set(false);
@@ -183,6 +185,23 @@ export class BiometricLoginService {
 
   setUserHasSeenInfoModal(hasSeen: boolean): Promise<void> {
     return this.saveFlag(this.hasSeenInfoEntry, hasSeen);
+  }
+
+  /** For trying out the storage: whatever the trial writes, and however it ends, the entries are as before. */
+  restoreEntriesAfter(trial: () => Promise<void>): Promise<void> {
+    return this.trials.add(async () => {
+      const texts: string[] = await Promise.all(this.entries.map(({ key }) => this.storage.getItem(key)));
+      try {
+        await trial();
+      } finally {
+        await Promise.all(
+          this.entries.map(async (entry, index) => {
+            await (texts[index] ? this.storage.setItem(entry.key, texts[index]) : this.storage.remove(entry.key));
+            await entry.load();
+          }),
+        );
+      }
+    });
   }
 
   private async saveFlag(entry: typeof this.enabledEntry, value: boolean): Promise<void> {

@@ -32,6 +32,15 @@ function fakeCloud() {
   };
 }
 
+function mockList() {
+  const stored = new Map<string, string>();
+  return new SerializationTransportContext({
+    getItem: async (key) => stored.get(key) ?? '',
+    setItem: async (key, value) => stored.set(key, value),
+    remove: async (key) => stored.delete(key),
+  }).createSerializedArrayManager<Lamp>();
+}
+
 describe('ModelManagerBase', () => {
   let table: PivotMap<Lamp>;
   let cloud: ReturnType<typeof fakeCloud>;
@@ -141,12 +150,7 @@ describe('ModelManagerBase', () => {
   });
 
   it('keeps mock models to itself and to its list', async () => {
-    const stored = new Map<string, string>();
-    const list = new SerializationTransportContext({
-      getItem: async (key) => stored.get(key) ?? '',
-      setItem: async (key, value) => stored.set(key, value),
-      remove: async (key) => stored.delete(key),
-    }).createSerializedArrayManager<Lamp>();
+    const list = mockList();
     lamps = new LampManager(table, cloud, list);
     await lamps.saveMockModel({ id: 7, name: 'Mock' });
     await lamps.patch(7, { power: 'ON' });
@@ -156,5 +160,15 @@ describe('ModelManagerBase', () => {
     expect(restarted.mockedModels).toEqual([{ id: 7, name: 'Mock', power: 'ON' }]);
     await lamps.removeById(7);
     expect([table.has(7), await list.load(), cloud.calls]).toEqual([false, [], []]);
+  });
+
+  it('changes only their own mocks in the stored list when writes meet a table that has lost them', async () => {
+    const list = mockList();
+    await list.save([7, 8, 9].map((id) => ({ id, name: `Mock ${id}` })));
+    lamps = new LampManager(table, cloud, list);
+    await lamps.loadMockModels();
+    table.resetMany([]);
+    await Promise.all([lamps.patch(7, { power: 'ON' }), lamps.removeById(9), lamps.saveMockModel({ id: 10 })]);
+    expect(await list.load()).toEqual([{ id: 7, name: 'Mock 7', power: 'ON' }, { id: 8, name: 'Mock 8' }, { id: 10 }]);
   });
 });

@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 import { firstValueFrom, type Observable, timeout } from 'rxjs';
-import { regardless } from '../util/async';
+import { AsyncQueue, regardless } from '../util/async';
 import type { Logger } from '../util/logging';
 import type { PivotMap } from '../util/pivot-map';
 import type { SerializedArrayManager } from '../util/serialization';
@@ -26,6 +26,7 @@ export abstract class ModelManagerBase<T extends { id?: ModelId }> {
   /** ms */
   protected readonly defaultApiCallTimeout = 5000;
   private readonly mockIds = signal<ReadonlySet<ModelId>>(new Set());
+  private readonly mockListAccess = new AsyncQueue();
   private readonly pendingWrites = new Map<ModelId, PendingWrites>();
   /** What enters the table meanwhile is no news from the cloud. */
   private isShowingWrite = false;
@@ -158,27 +159,33 @@ export abstract class ModelManagerBase<T extends { id?: ModelId }> {
   }
 
   async saveMockModel(record: T): Promise<T> {
-    const stored = this.upsertMockModel(record);
-    await this.saveMockModels();
-    return stored;
+    const row = this.upsertMockModel(record);
+    await this.storeMocks([row]);
+    return row;
   }
 
+  /** A load from the cloud takes the mocks' rows away; such a mock is changed from its stored record. */
   async saveMockModelChanges(id: ModelId, changes: Partial<T>): Promise<T> {
     const { id: _, ...attributes } = changes;
-    const stored = this.table.upsertByKey(id, attributes as Partial<T>);
-    this.addMockId(id);
-    await this.saveMockModels();
-    return stored;
+    if (!this.table.has(id) && !(await this.loadMockModelById(id))) throw new Error(`no mock model ${id}`);
+    return this.saveMockModel(this.table.upsertByKey(id, attributes as Partial<T>));
   }
 
-  async saveMockModels(): Promise<void> {
-    await this.mockList?.save(this.mockedModels);
+  saveMockModels(): Promise<void> {
+    return this.storeMocks(this.mockedModels);
   }
 
   async loadMockModels(): Promise<T[]> {
-    const records = (await this.mockList?.load()) ?? [];
+    const records = await this.readStoredMocks();
     this.mockedModels = records;
     return records;
+  }
+
+  /** The mock's row, which is made from the stored list where it is missing. Nothing when the id is no mock's. */
+  async loadMockModelById(id: ModelId): Promise<T | undefined> {
+    if (this.isMockModelId(id) && this.table.has(id)) return this.table.get(id);
+    const stored = (await this.readStoredMocks()).find((record) => this.extractModelKey(record) === id);
+    return stored && this.upsertMockModel(stored);
   }
 
   deleteMockModel(record: T): Promise<void> {
@@ -188,7 +195,25 @@ export abstract class ModelManagerBase<T extends { id?: ModelId }> {
   async deleteMockModelById(id: ModelId): Promise<void> {
     this.table.delete(id);
     this.mockIds.update((ids) => new Set([...ids].filter((mockId) => mockId !== id)));
-    await this.saveMockModels();
+    await this.changeStoredMocks((stored) => stored.delete(id));
+  }
+
+  private storeMocks(rows: readonly T[]): Promise<void> {
+    return this.changeStoredMocks((stored) => rows.forEach((row) => stored.set(this.extractModelKey(row), { ...row })));
+  }
+
+  /** Starts from what is stored, never from the table, which may hold only some of the mocks. */
+  private changeStoredMocks(change: (stored: Map<ModelId, T>) => void): Promise<void> {
+    return this.mockListAccess.add(async () => {
+      const records = (await this.mockList?.load()) ?? [];
+      const stored = new Map(records.map((record) => [this.extractModelKey(record), record]));
+      change(stored);
+      await this.mockList?.save([...stored.values()]);
+    });
+  }
+
+  private readStoredMocks(): Promise<T[]> {
+    return this.mockListAccess.add(() => this.mockList?.load() ?? []);
   }
 
   private addMockId(id: ModelId): void {

@@ -69,7 +69,8 @@ export class LoadCenterManagerService implements FirmwareUpdateModelSchema<Panel
     return this.session.loadBreakerPanelInfoById(panelId, true);
   }
 
-  patchPanelById(panelId: string, attributes: Partial<Panel>): Promise<Panel | undefined> {
+  patchPanelById(panelId: string, changes: Partial<Panel>): Promise<Panel | undefined> {
+    const { id: _, ...attributes } = changes;
     const request = this.panelApi.patchAttributes(panelId, attributes);
     return this.session.receiveChange(request, this.panels, panelId, attributes);
   }

@@ -33,6 +33,10 @@ const modalPages: Partial<Record<ModalPageName, Loader>> = {
     import('./connection-down/connection-down-modal.page').then((m) => m.ConnectionDownModalPage),
   ControlModalPage: () =>
     import('../../devices/pages/control-modal/control-modal.page').then((m) => m.ControlModalPage),
+  DeveloperRealtimeDiagnosticsModalPage: () =>
+    import('../../developer/pages/realtime-diagnostics-modal/realtime-diagnostics-modal.page').then(
+      (m) => m.DeveloperRealtimeDiagnosticsModalPage,
+    ),
   DeviceIconSelectorModalPage: () =>
     import('../../devices/pages/device-icon-selector-modal/device-icon-selector-modal.page').then(
       (m) => m.DeviceIconSelectorModalPage,

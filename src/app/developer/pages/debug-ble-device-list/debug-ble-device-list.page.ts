@@ -46,7 +46,6 @@ const logger = getLoggerForName('DebugBleDeviceListPage');
       </div>
     </ion-content>
   `,
-  styles: 'ion-note { --color: var(--app-text-soft); font: var(--app-type-note); }',
   styleUrl: '../../developer-page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { getLoggerForName } from '../../../core/util/logging';
 import { EnrollmentStartupFlowRouterService } from '../../../enrollment/services/enrollment-startup-flow-router.service';
 import { EnergyConsumptionStorageService } from '../../../load-center/services/energy-consumption-storage.service';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center-setup/services/load-center-breaker-setup-wizard-utility.service';
@@ -8,6 +9,8 @@ import { ContentOverflowGradientComponent } from '../../../ui/components/content
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
 import { DevPageLink, DevPageLinksComponent } from '../../components/dev-page-links.component';
+
+const logger = getLoggerForName('DevelopmentDashboardPage');
 
 /** The home of the developer pages. Their texts are English only. */
 @Component({
@@ -18,13 +21,13 @@ import { DevPageLink, DevPageLinksComponent } from '../../components/dev-page-li
       <div class="page">
         <app-dev-page-links [links]="links" />
         <app-section-header label="Extras" />
-        <ion-button expand="block" color="app-devtool" (click)="breakerWizard.startMockEnrollmentBreakerSetupWizard()">
+        <ion-button expand="block" color="app-devtool" (click)="startMockLoadCenterBreakerSetupWizard()">
           Load Center Breaker Setup Wizard (MOCKED)
         </ion-button>
-        <ion-button expand="block" color="app-devtool" (click)="flows.startVantraSmartWifiGenWizardForBluetoothOTA()">
+        <ion-button expand="block" color="app-devtool" (click)="startBluetoothOtaWizard()">
           Vantra Smart BLE OTA (MOCKED)
         </ion-button>
-        <ion-button expand="block" color="app-devtool" (click)="energyStorage.clearCache()">
+        <ion-button expand="block" color="app-devtool" (click)="onClearEnergyConsumptionStorage()">
           Clear Energy Consumption Storage
         </ion-button>
       </div>
@@ -43,9 +46,10 @@ import { DevPageLink, DevPageLinksComponent } from '../../components/dev-page-li
   ],
 })
 export class DevelopmentDashboardPage {
-  protected readonly breakerWizard = inject(LoadCenterBreakerSetupWizardUtilityService);
-  protected readonly flows = inject(EnrollmentStartupFlowRouterService);
-  protected readonly energyStorage = inject(EnergyConsumptionStorageService);
+  private readonly breakerWizard = inject(LoadCenterBreakerSetupWizardUtilityService);
+  private readonly flows = inject(EnrollmentStartupFlowRouterService);
+  private readonly energyStorage = inject(EnergyConsumptionStorageService);
+
   protected readonly links: DevPageLink[] = [
     { title: 'Debug Playground', routerLink: '/development/debug-playground' },
     { title: 'Component Roster', routerLink: '/development/component-roster' },
@@ -66,4 +70,19 @@ export class DevelopmentDashboardPage {
     { title: 'RSSI Testing', routerLink: '/development/rssi-testing' },
     { title: 'Schlage Integration Dashboard Testing', routerLink: '/schlage/dashboard' },
   ];
+
+  protected async startMockLoadCenterBreakerSetupWizard(): Promise<void> {
+    logger.debug('startMockLoadCenterBreakerSetupWizard()');
+    await this.breakerWizard.startMockEnrollmentBreakerSetupWizard();
+  }
+
+  protected async startBluetoothOtaWizard(): Promise<void> {
+    logger.debug('startBluetoothOtaWizard()');
+    await this.flows.startVantraSmartWifiGenWizardForBluetoothOTA();
+  }
+
+  protected async onClearEnergyConsumptionStorage(): Promise<void> {
+    logger.debug('onClearEnergyConsumptionStorage()');
+    await this.energyStorage.clearCache();
+  }
 }

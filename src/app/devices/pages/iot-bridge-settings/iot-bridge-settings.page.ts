@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { NavController } from '@ionic/angular/nav-controller';
-import { RealTimeDiagnosticsModalService } from '../../../developer/services/real-time-diagnostics-modal.service';
+import { buildEnvironment } from '../../../../environments/build';
 import { AppSessionService } from '../../../session/app-session.service';
 import { DeviceSettingsPageBase } from '../../components/device-settings-page-base';
 import { DeviceSettingsComponent } from '../../components/device-settings.component';
@@ -13,16 +13,19 @@ import { IotBridgeManagerService } from '../../services/iot-bridge-manager.servi
   selector: 'app-iot-bridge-settings',
   template: `
     <app-device-settings [manager]="bridges" [modelId]="id()" [view]="view">
-      <app-diagnostics-button header modelName="IotBridge" [modelId]="id()" [getRecord]="getBridge" />
-      @if (diagnostics.canShowDeveloperOptions) {
-        <ion-button header expand="block" color="app-devtool" (click)="showNodeRemovalOptions()">
-          Delete Enrolled Nodes
-        </ion-button>
+      @if (showDeveloperOptions) {
+        <div header>
+          <app-diagnostics-button modelName="IotBridge" [modelId]="id()" [getRecord]="getBridge" />
+          <ion-button expand="block" color="app-devtool" (click)="showNodeRemovalOptions()">
+            Delete Enrolled Nodes
+          </ion-button>
+        </div>
       }
     </app-device-settings>
   `,
   styles: `
     ion-button {
+      min-height: 48px;
       margin: var(--app-space-3) var(--app-gutter);
     }
   `,
@@ -33,7 +36,7 @@ export class IotBridgeSettingsPage extends DeviceSettingsPageBase {
   private readonly session = inject(AppSessionService);
   private readonly navigation = inject(NavController);
   protected readonly bridges = inject(IotBridgeManagerService);
-  protected readonly diagnostics = inject(RealTimeDiagnosticsModalService);
+  protected readonly showDeveloperOptions = !buildEnvironment.production;
 
   protected readonly getBridge = () => this.session.iotBridges.get(this.id());
   protected readonly view = new IotBridgeViewModelContext(this.getBridge);

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { buildEnvironment } from '../../../../environments/build';
 import { AppSessionService } from '../../../session/app-session.service';
 import { DeviceSettingsPageBase } from '../../components/device-settings-page-base';
 import { DeviceSettingsComponent } from '../../components/device-settings.component';
@@ -10,7 +11,9 @@ import { IotMmaManagerService } from '../../services/iot-mma-manager.service';
   selector: 'app-iot-mma-settings',
   template: `
     <app-device-settings [manager]="accessories" [modelId]="id()" [view]="view">
-      <app-diagnostics-button header modelName="IotMma" [modelId]="id()" [getRecord]="getAccessory" />
+      @if (showDeveloperOptions) {
+        <app-diagnostics-button header modelName="IotMma" [modelId]="id()" [getRecord]="getAccessory" />
+      }
     </app-device-settings>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -20,6 +23,7 @@ export class IotMmaSettingsPage extends DeviceSettingsPageBase {
   private readonly session = inject(AppSessionService);
   protected readonly accessories = inject(IotMmaManagerService);
 
+  protected readonly showDeveloperOptions = !buildEnvironment.production;
   protected readonly getAccessory = () => this.session.iotMmas.get(this.id());
   protected readonly view = new IotMmaViewModelContext(this.getAccessory);
 }

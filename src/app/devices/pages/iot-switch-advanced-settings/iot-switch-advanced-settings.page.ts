@@ -96,7 +96,7 @@ export class IotSwitchAdvancedSettingsPage {
   private readonly account = inject(AccountManagerService);
   private readonly devices = inject(IotSwitchManagerService);
   private readonly settings = inject(DeviceSettingsService);
-  private readonly diagnostics = inject(RealTimeDiagnosticsModalService);
+  protected readonly diagnostics = inject(RealTimeDiagnosticsModalService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly modals = inject(ModalController);
   private readonly navigation = inject(NavController);
