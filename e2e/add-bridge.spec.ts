@@ -1,4 +1,3 @@
-import { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect } from './support/app.ts';
 import { CloudControls } from './support/cloud-controls.ts';
@@ -16,13 +15,6 @@ const cellar = { nodeId: 'HARDN-Switch-0003', serial: 'D40E_33B7_0003' };
 const leftovers = ['D40E_33B7_0B01', 'D40E_33B7_0B02'];
 const skip = 'Skip this step for now';
 
-/** Opens an address without a new start, which on a phone always leads home. */
-const openAddress = (page: Page, address: string) =>
-  page.evaluate((address) => {
-    history.pushState(null, '', address);
-    dispatchEvent(new PopStateEvent('popstate'));
-  }, address);
-
 async function addBridge(wizard: Wizard, suffix: string, name: string): Promise<void> {
   await wizard.connect(suffix);
   await wizard.giveNetwork();
@@ -37,7 +29,7 @@ async function listPeripherals(wizard: Wizard) {
 
 async function reconfigure(wizard: Wizard, settings: string): Promise<void> {
   await wizard.openHome();
-  await openAddress(wizard.page, settings);
+  await wizard.navigate(settings);
   await wizard.page.getByRole('button', { name: 'Reconfigure Wireless' }).click();
   await wizard.letsGo();
 }
@@ -301,12 +293,26 @@ test('scanning again drops the tick, and from the second time on offers help', a
   await page.waitForURL('**/support/contact-us');
 });
 
+test('a scan that the bridge never ends covers no other page', async ({ page, wizard, cloud }) => {
+  await wizard.openHome();
+  await wizard.openList();
+  await wizard.choose('Switch', 'QSW04');
+  // The order is answered as if it were carried out, but never reaches the bridge.
+  const bridge = await cloud.named('IotBridge', 'Hallway Bridge');
+  await page.route(`**/api/IotBridges/${bridge.id}`, (route) => route.fulfill({ json: { ...bridge, nodeScan: true } }));
+  await wizard.letsGo();
+  await expect(page.locator('ion-loading')).toBeVisible();
+  await wizard.navigate('/landing-tabs/devices');
+  await wizard.atHome();
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+});
+
 test('a bridge that is picked by hand is named above the devices', async ({ page, wizard, cloud }) => {
   await addSecondBridge(cloud, 11, 'Far Bridge', {});
   await wizard.openHome();
   await wizard.openList();
   await wizard.choose('Switch', 'QSW04');
-  await openAddress(page, '/enrollment/vantra-smart/select-iot-bridge');
+  await wizard.navigate('/enrollment/vantra-smart/select-iot-bridge');
   const step = wizard.step('select-iot-bridge');
   await expect(step.getByRole('checkbox')).toHaveText(['Hallway Bridge', 'Far Bridge']);
   await expect(page.locator('ion-loading')).toHaveCount(0);
@@ -404,13 +410,13 @@ test('the help on generations speaks of the kind that was chosen', async ({ page
     ['Plugin', 'QPM02 or QPD02 means'],
     ['Switch', 'QSW01 means a 1st Generation device, QSW02 a 2nd'],
   ]) {
-    await openAddress(page, '/enrollment/device-type-selection');
+    await wizard.navigate('/enrollment/device-type-selection');
     await page.getByRole('heading', { name: kind, exact: true }).click();
     await page.getByRole('button', { name: 'How can I tell the difference?' }).click();
     await expect(help).toContainText(words);
   }
   await expectAccessible(page, 'help on generations');
-  await openAddress(page, '/enrollment/vantra-smart/preflight-help-generation?showGeneralCatalogInfo=true');
+  await wizard.navigate('/enrollment/vantra-smart/preflight-help-generation?showGeneralCatalogInfo=true');
   await expect(help).toContainText('Its first characters tell the generation');
   await expect(help.locator('ol')).toHaveCount(0);
 });

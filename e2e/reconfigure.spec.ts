@@ -49,6 +49,26 @@ for (const [kind, model, name] of [
   });
 }
 
+test('a first-generation device that stays offline has not moved, and can be given the network again', async ({
+  page,
+  wizard,
+  cloud,
+  hardware,
+}) => {
+  const device = await cloud.named('IotSwitch', 'Counter Lights');
+  await reconfigure(wizard, hardware, device);
+  await cloud.change('IotSwitch', device.id, { connected: false });
+  await wizard.giveNetwork('Lake Cabin', 'wrong-password');
+  await wizard.waitFor(page.getByText('Double check your Wi-Fi network name and password'));
+  await wizard.tap('network-join', 'Restart Setup');
+  await wizard.letsGo();
+  await wizard.joinAccessPoint((await hardware.device(device.serial)).name);
+  await wizard.giveNetwork('Lake Cabin');
+  await wizard.reach('setup-complete');
+  expect(await hardware.device(device.serial)).toMatchObject({ ssid: 'Lake Cabin' });
+  expect(await claims(cloud)).toEqual([]);
+});
+
 test('a device that stays on its former network has not moved', async ({ page, wizard, cloud, hardware }) => {
   await reconfigure(wizard, hardware, await cloud.named('IotSwitch', 'Coffee Maker'));
   await wizard.giveNetwork('Lake Cabin', 'wrong-password');

@@ -20,6 +20,14 @@ export class Wizard {
     await openHome(this.page);
   }
 
+  /** In the running app, which keeps its state: a new start on a phone always leads home. */
+  async navigate(address: string): Promise<void> {
+    await this.page.evaluate((address) => {
+      history.pushState({}, '', address);
+      dispatchEvent(new PopStateEvent('popstate', { state: {} }));
+    }, address);
+  }
+
   step(name: string): Locator {
     return this.page.locator(`app-vantra-smart-enrollment-${name}`).last();
   }

@@ -34,14 +34,6 @@ export class PanelSetup extends Wizard {
     return this.shown;
   }
 
-  /** In the running app, which keeps its state. */
-  async navigate(address: string): Promise<void> {
-    await this.page.evaluate((address) => {
-      history.pushState({}, '', address);
-      dispatchEvent(new PopStateEvent('popstate', { state: {} }));
-    }, address);
-  }
-
   async startNewPanel(): Promise<void> {
     await this.openList();
     await this.page

@@ -42,7 +42,7 @@ export function setUpEnrollment(providers: (Provider | EnvironmentProviders)[] =
     loadIotBridges: vi.fn(),
     loadResidentialBreakerPanelsAndBreakers: vi.fn(),
   };
-  const manager = () => ({ patch: vi.fn(), removeDeviceById: vi.fn() });
+  const manager = () => ({ patch: vi.fn(), removeDeviceById: vi.fn(), loadById: vi.fn() });
   const switches = manager();
   const bridges = { ...manager(), getOrphanBridgePeripheralsById: vi.fn(async (): Promise<string[]> => []) };
   const passwords = { saveNetworkMetadata: vi.fn(), removeNetworkMetadata: vi.fn() };

@@ -86,6 +86,17 @@ describe('VantraSmartTwoWireEnrollmentApiService', () => {
     expect(context.deviceSerial).toBe('D40E_33B7_00A3');
   });
 
+  it('does not offer a node again that the bridge took while its answer was lost', async () => {
+    manager.addPeripheralToBridgeById.mockImplementationOnce(async () => {
+      held = [...held, 'D40E_33B7_00A3'];
+      throw new Error('no answer');
+    });
+    await expect(assign()).rejects.toThrow('no answer');
+    await assign();
+    expect(manager.addPeripheralToBridgeById).toHaveBeenCalledOnce();
+    expect([context.deviceSerial, utility.claimDevice.mock.calls.length]).toEqual(['D40E_33B7_00A3', 1]);
+  });
+
   it('claims nothing when the flow ended while the bridge was at work', async () => {
     manager.addPeripheralToBridgeById.mockImplementationOnce(async () => (await context.reset(), true));
     await expect(assign()).rejects.toThrow('terminated');

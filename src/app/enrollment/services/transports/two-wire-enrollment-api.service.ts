@@ -22,10 +22,11 @@ interface PeripheralExtras {
   partialSerial: string;
 }
 
-/** A node that a bridge has taken in. */
+/** A node that was offered to a bridge. */
 interface Adoption {
   /** What the bridge held without it. */
   serialsBefore: string[];
+  isTaken?: boolean;
   serial?: string;
 }
 
@@ -153,29 +154,37 @@ export class VantraSmartTwoWireEnrollmentApiService implements EnrollmentTargetA
     if (this.context.isMocked) {
       return this.utility.setCloudModel(new IotSwitch({ id: -1, name: node.id, serial: `1000_0000_${partialSerial}` }));
     }
-    const adoption = this.adoptions.get(peripheral) ?? (await this.adopt(node, stop));
+    const earlier = this.adoptions.get(peripheral);
+    const adoption = earlier ?? { serialsBefore: await this.loadEnrolledDeviceSerialsForBridge(node.bridgeId) };
     this.adoptions.set(peripheral, adoption);
+    if (earlier && !earlier.isTaken) {
+      // The bridge may have carried out an order whose answer was lost.
+      adoption.serial = await this.findNewcomer(node.bridgeId, partialSerial, adoption.serialsBefore);
+    }
+    if (!adoption.isTaken && !adoption.serial) await this.adopt(node, stop);
+    adoption.isTaken = true;
     adoption.serial ??= await this.findSerial(node.bridgeId, partialSerial, adoption.serialsBefore);
     stop.throwIfAborted();
     this.context.deviceSerial = adoption.serial ?? '';
     await this.utility.claimDevice({}, stop);
   }
 
-  private async adopt({ bridgeId, id }: PeripheralExtras['node'], stop: AbortSignal): Promise<Adoption> {
-    const serialsBefore = await this.loadEnrolledDeviceSerialsForBridge(bridgeId);
+  private async adopt({ bridgeId, id }: PeripheralExtras['node'], stop: AbortSignal): Promise<void> {
     stop.throwIfAborted();
     const wasTaken = await this.manager.addPeripheralToBridgeById(bridgeId, id).catch((error: unknown) => {
       if (error === BRIDGE_DISCONNECTED) throwTaggedError(error, BRIDGE_DISCONNECTED);
       throw error;
     });
     if (!wasTaken) throwTaggedError(PERIPHERAL_JOIN_FAILED, PERIPHERAL_JOIN_FAILED);
-    return { serialsBefore };
   }
 
   /** Most bridges write it into their record. With the others it is the newcomer in their list. */
   private async findSerial(bridgeId: number, suffix: string, serialsBefore: string[]): Promise<string | undefined> {
     const reported = String((await this.manager.loadById(bridgeId))?.nodeEnrollId ?? '');
-    if (serialPattern.test(reported)) return reported;
+    return serialPattern.test(reported) ? reported : this.findNewcomer(bridgeId, suffix, serialsBefore);
+  }
+
+  private async findNewcomer(bridgeId: number, suffix: string, serialsBefore: string[]): Promise<string | undefined> {
     const serials = await this.loadEnrolledDeviceSerialsForBridge(bridgeId);
     return serials.find((serial) => !serialsBefore.includes(serial) && hasSerialSuffix(serial, suffix));
   }

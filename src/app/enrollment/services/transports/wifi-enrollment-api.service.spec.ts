@@ -78,6 +78,23 @@ it('enrolls one device after the other; firmware before 1.1.0 gets no key, also 
   expect(cloud.register.mock.calls.map((call) => call[3])).toEqual([key, '']);
 });
 
+it.each<[string, string, unknown[], string | undefined, boolean?]>([
+  ['fails when the device stays offline', 'A', [false], 'assertion_failed'],
+  ['waits for a device that takes its time', 'A', [false, 'no answer', true], undefined],
+  ['believes the cloud, not a row from before the join', 'A', [false], 'assertion_failed', true],
+  ['goes by the device that got the network', 'B', [false], undefined],
+])('a reconfiguration %s', async (_, deviceSerial, reports, outcome, connected = false) => {
+  const { transport, context, session, switches } = await setUp();
+  Object.assign(context, { flowType: DeviceEnrollmentFlowType.RECONFIGURATION, deviceSerial, deviceVersion: '1.1.0' });
+  const row = session.iotSwitches.upsert({ id: 1, serial: 'A', connected });
+  switches.loadById.mockImplementation(async () => {
+    const report = reports.shift() ?? row.connected;
+    if (report === 'no answer') throw new Error(report);
+    row.connected = report;
+  });
+  expect(await outcomeOf(transport.vsEnrollmentAssignRemoteConnection(named('Home'), context.flowEnded))).toBe(outcome);
+});
+
 it('switches the internet services off for every wait', async () => {
   const { transport, events, context } = await setUp();
   expect(await transport.waitForDirectConnection()).toBe(true);

@@ -4,8 +4,8 @@ import { PermissionsPrimingService } from '../../../core/permissions/permissions
 import { AppPlatform } from '../../../core/platform/app-platform';
 import { NativeHttpSerializer } from '../../../core/platform/plugins/native-http-client';
 import { WifiControl } from '../../../core/platform/plugins/wifi-control';
-import { mapAsync, sleep } from '../../../core/util/async';
-import { assert } from '../../../core/util/errors';
+import { mapAsync, regardless, sleep } from '../../../core/util/async';
+import { assert, assertPromise } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { retryLoop } from '../../../core/util/retry';
 import { Semver } from '../../../core/util/semver';
@@ -16,6 +16,8 @@ import { WifiDirectConnectionStateMachineService } from '../../../device-link/wi
 import { WiFiNetworkInfo } from '../../../device-link/wifi/wifi-network-info';
 import { WiFiNetworkSecurityType } from '../../../device-link/wifi/wifi-network-security';
 import { DeviceFirmwareThreshold } from '../../../devices/models/ota';
+import { IotSwitchManagerService } from '../../../devices/services/iot-switch-manager.service';
+import { AppSessionService } from '../../../session/app-session.service';
 import { HttpClientMaskService } from '../../../session/connection/http-client-mask.service';
 import { toHex4 } from '../../models/fake-serial';
 import { CompositeIotDeviceEnrollmentUtilityService } from '../device-enrollment-utility.service';
@@ -26,6 +28,7 @@ import { EnrollmentTargetApi } from './enrollment-target-api';
 const logger = getLoggerForName('VantraSmartWifiEnrollmentApiService');
 
 const CONNECT_RETRIES = { max: 3, delay: 1000 };
+const BACK_ONLINE_WAIT = { max: 30, delay: 2000 };
 const MOCK_WAIT_MS = 1000;
 
 /** Name after "Network_", and dBm. */
@@ -47,6 +50,8 @@ export class VantraSmartWifiEnrollmentApiService implements EnrollmentTargetApi 
 
   private readonly context = inject(VantraSmartEnrollmentContextService);
   private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
+  private readonly session = inject(AppSessionService);
+  private readonly switches = inject(IotSwitchManagerService);
   private readonly wifi = inject(WifiControl);
   private readonly networkManager = inject(NgIotNetworkManager);
   private readonly device = inject(NgVantraSmartIotDeviceApi);
@@ -88,7 +93,7 @@ export class VantraSmartWifiEnrollmentApiService implements EnrollmentTargetApi 
     return from(createDummyNetworks());
   }
 
-  /** The device closes its access point then. Whether it joined shows only in the cloud. */
+  /** The device closes its access point then. Whether it joined shows only in the cloud: by the claim, or its record. */
   async vsEnrollmentAssignRemoteConnection(network: WiFiNetworkInfo | undefined, stop: AbortSignal): Promise<void> {
     const { isMocked, deviceVersion } = this.context;
     if (isMocked) return sleep(MOCK_WAIT_MS);
@@ -102,6 +107,7 @@ export class VantraSmartWifiEnrollmentApiService implements EnrollmentTargetApi 
       await this.device.connectSecure(network, this.utility.regenerateRegistrationKeyForCachedDeviceSerial());
     }
     await this.directConnection.waitForOnlineState(undefined, stop);
+    if (this.context.isReconfigureOnly) await this.waitUntilBackOnline(stop);
   }
 
   /** An access point that the person joined is theirs to leave. */
@@ -164,6 +170,21 @@ export class VantraSmartWifiEnrollmentApiService implements EnrollmentTargetApi 
   /** One after the other: the phone is on one access point at a time. */
   enrollManyWifiDevices(accessPoints: readonly WiFiNetworkInfo[]): Promise<EnrolledDevice[]> {
     return mapAsync(accessPoints, (accessPoint) => this.performOneShotEnrollment(accessPoint));
+  }
+
+  /**
+   * Fails, without a reason as for any wrong password, when the device that got the network stays offline. The record
+   * names no network, so a device that is still online on its former one passes.
+   */
+  private async waitUntilBackOnline(stop: AbortSignal): Promise<void> {
+    const { iotSwitches } = this.session;
+    const id = iotSwitches.find(({ serial }) => serial === this.context.deviceSerial)?.id;
+    if (id === undefined) return;
+    const expectOnline = async () => {
+      await regardless(this.switches.loadById(id));
+      await assertPromise(iotSwitches.get(id)?.connected !== false);
+    };
+    await retryLoop(expectOnline, BACK_ONLINE_WAIT, stop);
   }
 
   private async assertWifiWizardEnabled(): Promise<void> {

@@ -3,6 +3,7 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
+import { untilAborted } from '../../../../core/util/async';
 import { getLoggerForName } from '../../../../core/util/logging';
 import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { IllustrationComponent } from '../../../../ui/components/illustration.component';
@@ -83,7 +84,9 @@ export class VantraSmartEnrollmentBridgePeripheralsFoundPage {
   /** Ends when the bridge has answered for every device, or when the person gives up. */
   private async tryDeleteBridgePeripherals(left: AbortSignal): Promise<void> {
     try {
-      await runWithLoadingOverlay(this.loading, () => this.utility.removeOrphanPeripheralsForTargetBridge());
+      await runWithLoadingOverlay(this.loading, () =>
+        untilAborted(this.utility.removeOrphanPeripheralsForTargetBridge(), left),
+      );
     } catch (error) {
       logger.warn('could not make the bridge forget its devices: ', error);
       const triesAgain =

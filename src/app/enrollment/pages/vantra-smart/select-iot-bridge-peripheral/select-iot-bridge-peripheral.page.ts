@@ -3,6 +3,7 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
+import { untilAborted } from '../../../../core/util/async';
 import { getLoggerForName } from '../../../../core/util/logging';
 import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
@@ -77,24 +78,27 @@ export class VantraSmartEnrollmentSelectIotBridgePeripheralPage {
 
   ionViewWillEnter(): Promise<void> {
     this.missingCounter = 0;
-    return this.action.run(() => this.reloadPeripherals());
+    return this.action.run((left) => this.reloadPeripherals(left));
   }
 
   protected onPeripheralMissing(): Promise<void> {
     return this.action.run(
-      () => {
+      (left) => {
         this.missingCounter++;
-        return this.reloadPeripherals();
+        return this.reloadPeripherals(left);
       },
       { done: () => this.offerHelpIfDue(), failed: (error) => this.reportAndOfferHelp(error) },
     );
   }
 
-  private async reloadPeripherals(): Promise<void> {
+  /** A bridge may take minutes, so the overlay goes with the page. */
+  private async reloadPeripherals(left: AbortSignal): Promise<void> {
     this.selection.resetSelection();
     this.didLoadPeripherals.set(false);
     try {
-      await runWithLoadingOverlay(this.loading, () => this.twoWire.loadAllEnrollableIotBridgePeripherals());
+      await runWithLoadingOverlay(this.loading, () =>
+        untilAborted(this.twoWire.loadAllEnrollableIotBridgePeripherals(), left),
+      );
     } finally {
       this.didLoadPeripherals.set(true);
     }
