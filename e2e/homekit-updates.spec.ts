@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect } from './support/app.ts';
+import { updateModal, waitForText } from './support/firmware.ts';
 import { passTime } from './support/hardware.ts';
 import {
   button,
@@ -71,6 +72,26 @@ test('firmware that a check finds shows at the next entry', async ({ page, hardw
   await button(page, 'Menu').click();
   await page.locator('app-side-menu-homekit').getByText('System Updates').click();
   await expect(update(page, 'Ceiling Fan')).toContainText('Available Version: 2.2.0');
+});
+
+test('a first-generation accessory takes its firmware from the phone', async ({ page, hardware }) => {
+  await page.clock.install();
+  await hardware.change(ids.hallway, { isSilent: true });
+  await startAt(page, '/homekit/system-updates');
+  await update(page, 'Hallway').getByRole('button').click();
+  const modal = updateModal(page);
+  await expect(modal).toContainText('Are your iPhone and "Hallway" connected');
+  await tap(modal, 'Yes, Continue Update');
+  await waitForText(modal, 'Preparing to send update...');
+  await passTime(page, 31_000);
+  expect(await writesTo(hardware, ids.hallway), 'writes to one that is not found').toEqual([]);
+
+  await hardware.change(ids.hallway, { isSilent: false });
+  await waitForText(modal, 'Update Complete!');
+  expect(await hardware.device(ids.hallway)).toMatchObject({ version: '1.5.46', ota: 0 });
+  await tap(modal, 'DONE');
+  await expect(modal).toHaveCount(0);
+  await expect(page.locator('app-update-device-card h3')).toHaveText(['Dining Room']);
 });
 
 test.describe('with the cloud away', () => {

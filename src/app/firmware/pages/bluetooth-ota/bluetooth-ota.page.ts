@@ -138,7 +138,8 @@ export class VantraSmartEnrollmentBluetoothOtaPage implements OnDestroy {
       next: ({ state, progress, max }) => {
         this.viewMode.set('TRANSFER_ACTIVE');
         this.transferState.set(state);
-        this.transferProgressRatio.set(ratioOf(progress, max));
+        // In whole percents, or each of some thousand frames would redraw the page.
+        this.transferProgressRatio.set(Math.round(100 * ratioOf(progress, max)) / 100);
       },
       error: (error) => {
         this.transferErrorText.set(textOf(error));
