@@ -3,8 +3,11 @@ import { feedItem } from './panel-events.ts';
 import type { Persons } from './persons.ts';
 import type { Fields, Row, Store } from './store.ts';
 
-/** `large` is the home that the performance figures are measured with; `two-panels` adds a muddled panel to the demo. */
-export type DemoSeed = 'demo' | 'empty' | 'large' | 'two-panels';
+/**
+ * `large` is the home that the performance figures are measured with. To the demo, `two-panels` adds a muddled panel
+ * and `pro` an installers' company with its people, jobs and customer.
+ */
+export type DemoSeed = 'demo' | 'empty' | 'large' | 'two-panels' | 'pro';
 
 const ownPassword = process.env['DEMO_PASSWORD'];
 export const demoAccount = {
@@ -12,6 +15,9 @@ export const demoAccount = {
   password: ownPassword || 'Lights0n!',
   shownPassword: ownPassword ? 'as set in DEMO_PASSWORD' : 'Lights0n!',
 };
+
+/** Has the demo account's password. */
+export const proEmail = 'pro@harlund.test';
 
 const dimmable = /^Q(VD|FN|DM|MS|PD)/;
 const weekdays = [false, true, true, true, true, true, false];
@@ -361,6 +367,62 @@ function largeHome(store: Store, accountId: unknown, rooms: number, devices: num
   }
 }
 
+/** A person with a confirmed address and the demo password. */
+function addAccount(store: Store, persons: Persons, email: string, firstName: string, lastName: string) {
+  const { id } = persons.create({
+    email,
+    password: demoAccount.password,
+    firstName,
+    lastName,
+    phone: '',
+    emailVerified: true,
+  });
+  const [{ residentialAccountId }] = store.where('ResidentialPermission', { personId: id });
+  return { personId: id, accountId: residentialAccountId };
+}
+
+const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString();
+
+// prettier-ignore
+function installers(store: Store, persons: Persons): void {
+  const company = (name: string, status: string) => {
+    const { id } = store.add('ResidentialOrganization', { name });
+    store.add('InstallerApplication', { residentialOrganizationId: id, status });
+    return { residentialOrganizationId: id };
+  };
+  const member = (organization: Fields, access: string, email: string, firstName: string, lastName: string) => {
+    const { personId, accountId } = addAccount(store, persons, email, firstName, lastName);
+    store.add('ResidentialOrganizationPermission', { ...organization, personId, access, status: 'active', created: daysAgo(365) });
+    new HomeBuilder(store, accountId, { name: `${lastName} Home` }).device(null, 'QSW02', 'Garage Light');
+    return accountId;
+  };
+
+  const bright = company('Bright Electric', 'approved');
+  const accountId = member(bright, 'admin', proEmail, 'Jordan', 'Lee');
+  member(bright, 'installer', 'installer@harlund.test', 'Sam', 'Ortiz');
+  const { id: invitationId } = store.add('Invitation', { email: 'apprentice@harlund.test', expiration: daysAgo(-5) });
+  store.add('ResidentialOrganizationPermission', { ...bright, personId: null, invitationId, access: 'installer', status: 'pending' });
+  member(company('Newcomer Wiring', 'pending'), 'admin', 'applicant@harlund.test', 'Alex', 'Novak');
+  addAccount(store, persons, 'customer@harlund.test', 'Casey', 'Birch');
+
+  const job = (fields: Fields) => new HomeBuilder(store, accountId, { ...bright, ...fields });
+  const oak = job({ name: 'Oak Avenue' });
+  const entry = oak.room('Entry');
+  job({ name: 'Pine Court' });
+  const harbor = job({ name: 'Harbor Flat', street: '7 Harbor Lane', subpremise: '4B', transferPending: true });
+  harbor.add('Invitation', { email: 'customer@harlund.test', expiration: daysAgo(-5), isHandOver: true });
+
+  store.add('ProRewardsTransaction', { ...bright, activityType: 'welcome bonus', points: 1100, created: daysAgo(365) });
+  const enrolled: [HomeBuilder, Row | null, model: string, name: string, days: number][] = [
+    [harbor, null, 'QDM02', 'Dining Light', 9], [harbor, null, 'QSW02', 'Balcony Light', 9],
+    [oak, entry, 'QSW02', 'Entry Light', 2], [oak, entry, 'QFN02', 'Entry Fan', 1],
+  ];
+  for (const [home, room, deviceModel, name, days] of enrolled) {
+    const { serial } = home.device(room, deviceModel, name);
+    home.add('ProRewardsTransaction', { ...bright, activityType: 'enrollment', deviceModel, serial, points: 50, created: daysAgo(days) });
+  }
+}
+
 /** Fills an empty store. */
 export function furnish({ store, persons }: { store: Store; persons: Persons }, seed: DemoSeed): void {
   for (const id of ['SMART_BRIDGE', 'VS_2WIRE', 'MOTION_SENSING_DIMMER', 'PARTNER_SCHLAGE'])
@@ -376,12 +438,10 @@ export function furnish({ store, persons }: { store: Store; persons: Persons }, 
     store.add('HcsRole', { name });
   stockFirmware(store);
   if (seed === 'empty') return;
-  const { email, password } = demoAccount;
-  const person = persons.create({ email, password, firstName: 'Robin', lastName: 'Maple', phone: '' });
-  store.update('Person', person.id, { emailVerified: true });
-  const [{ residentialAccountId }] = store.where('ResidentialPermission', { personId: person.id });
+  const { accountId: residentialAccountId } = addAccount(store, persons, demoAccount.email, 'Robin', 'Maple');
   if (seed === 'large') return largeHome(store, residentialAccountId, 40, 500);
   mapleStreet(store, residentialAccountId);
   lakeCabin(store, residentialAccountId);
   if (seed === 'two-panels') workshopPanel(store);
+  if (seed === 'pro') installers(store, persons);
 }

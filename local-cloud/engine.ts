@@ -187,6 +187,7 @@ export class Engine {
     const relations = definitions.get(model)?.relations ?? {};
     const dropped = new Set([...Object.keys(relations), ...(stored ? settledKeys : ['id'])]);
     if (model === 'Person') for (const name of personSecrets) dropped.add(name);
+    if (model === 'Residence') dropped.add('transferPending');
     const fields = Object.fromEntries(Object.entries(this.fields(body)).filter(([name]) => !dropped.has(name)));
 
     for (const { relationType, model: above, keyFrom } of Object.values(relations)) {

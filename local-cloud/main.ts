@@ -1,5 +1,5 @@
 import { parseArgs } from 'node:util';
-import { demoAccount } from './demo-home.ts';
+import { demoAccount, proEmail } from './demo-home.ts';
 import { startLocalCloud } from './server.ts';
 
 const { values } = parseArgs({
@@ -19,11 +19,13 @@ try {
     appFolder: values.app,
     stateFile: values.state ?? (testControls ? undefined : '.local-cloud/state.json'),
     fresh: values.fresh,
+    seed: 'pro',
     testControls,
   });
   console.log(
     `My Harlund runs at http://localhost:${port} (account ${demoAccount.email}, password ${demoAccount.shownPassword})`,
   );
+  console.log(`An installer signs in as ${proEmail}, with the same password`);
   for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => void close());
 } catch (error) {
   const taken = (error as NodeJS.ErrnoException).code === 'EADDRINUSE';

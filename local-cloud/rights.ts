@@ -31,7 +31,8 @@ export function sees(store: Store, personId: Id | undefined, model: string, reco
   if (personId === undefined || depth > 8) return false;
   if (model === 'Person') return record.id === personId;
   const grant = grants[model];
-  if (grant && store.where(grant.permission, { personId, [grant.key]: record.id }).length) return true;
+  const permissions = grant ? store.where(grant.permission, { personId, [grant.key]: record.id }) : [];
+  if (permissions.some(({ status }) => status !== 'pending')) return true;
   const above = parents(store, model, record);
   if (above.length) return above.some(([parentModel, parent]) => sees(store, personId, parentModel, parent, depth + 1));
   return store.get('Maker', `${model}/${record.id}`)?.personId === personId;

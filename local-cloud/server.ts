@@ -14,6 +14,7 @@ import { masked } from './masked.ts';
 import { Cloud } from './operations/operation.ts';
 import { findOperation, needsSession, runOperation } from './operations/routing.ts';
 import { answerOutside } from './outside/outside.ts';
+import { proProgrammePage } from './outside/pro-programme.ts';
 import { reportPanelEvents } from './panel-events.ts';
 import { Panels } from './panels.ts';
 import { Persons } from './persons.ts';
@@ -136,6 +137,7 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
         throw new Refusal(405, 'This address can only be read.');
       if (path === '/maps/api/js')
         return send(response, new Reply(200, { 'content-type': 'text/javascript; charset=utf-8' }, mapsScript));
+      if (path === '/pro') return send(response, proProgrammePage());
       if (path === '/viewer')
         return send(response, new Reply(200, { 'content-type': 'text/html; charset=utf-8' }, documentViewer));
       return send(response, serveFile(decoded(path), /\bbr\b/.test(String(request.headers['accept-encoding']))));

@@ -102,8 +102,20 @@ export class LiveSocket {
     if (record && sees(this.store, client.personId, modelName, record)) client.subscriptions.add(`${modelName}/${id}`);
   }
 
+  private endForbiddenSubscriptions(): void {
+    for (const { personId, subscriptions } of this.clients) {
+      for (const subscription of subscriptions) {
+        const [model, id] = subscription.split('/');
+        const record = this.store.get(model, parseId(model, id));
+        if (record && !sees(this.store, personId, model, record)) subscriptions.delete(subscription);
+      }
+    }
+  }
+
   private tell({ event, model, record, changes }: Change): void {
     if (model === 'Token' && event === 'deleted') this.challenge(record.id);
+    const isHandOver = model === 'Residence' && changes['residentialOrganizationId'] === null;
+    if (isHandOver || model === 'ResidentialOrganizationPermission') this.endForbiddenSubscriptions();
     if (model === 'ResidentialBreaker') {
       // Breakers are announced by their panel.
       const data = { ResidentialBreaker: [{ ...changes, id: record.id }] };

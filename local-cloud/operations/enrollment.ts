@@ -4,6 +4,7 @@ import { notFound } from '../http.ts';
 import { sees } from '../rights.ts';
 import { parseId, Row, Store } from '../store.ts';
 import { Cloud, Operation, Operations } from './operation.ts';
+import { creditEnrollment } from './pro.ts';
 
 export const enrollmentOperations: Operations = {
   withSession: {
@@ -71,5 +72,7 @@ function isItsKey({ store, hardware }: Cloud, { serial }: Row, key: string, resi
 export function claim(store: Store, model: string, idText = '', residence: Row): Row | undefined {
   const device = store.get(model, parseId(model, idText));
   if (!device) throw notFound(model, idText);
-  return device.residenceId ? undefined : store.update(model, device.id, { residenceId: residence.id });
+  if (device.residenceId) return undefined;
+  creditEnrollment(store, device, residence);
+  return store.update(model, device.id, { residenceId: residence.id });
 }

@@ -1,6 +1,6 @@
 import { Call, Refusal } from '../http.ts';
 import { owns } from '../rights.ts';
-import { Id, parseId, Row, Store } from '../store.ts';
+import { Fields, Id, parseId, Row, Store } from '../store.ts';
 import { Cloud, ok, Operation, Operations } from './operation.ts';
 
 export const residencesOperations: Operations = {
@@ -24,7 +24,8 @@ export const residencesOperations: Operations = {
         throw new Refusal(404, 'This person has no access to the residence.');
       for (const { id } of invitations) store.remove('Invitation', id);
       for (const { id } of permissions) store.remove('ResidentialPermission', id);
-      if (residence.transferPending) store.update('Residence', residence.id, { transferPending: false });
+      if (invitations.some(({ isHandOver }) => isHandOver))
+        store.update('Residence', residence.id, { transferPending: false });
       return ok;
     },
 
@@ -75,17 +76,29 @@ function openInvitations(store: Store, residence: Row, email?: string): Row[] {
   return store.where('Invitation', { residenceId: residence.id }).filter(same);
 }
 
-export function invite({ store, persons }: Cloud, { query, personId, origin }: Call, residence: Row): Row {
-  ownerOnly(store, personId, residence);
+export function invitedAddress({ query }: Call): string {
   const email = (query['email'] ?? '').trim();
   if (!/^\S+@\S+$/.test(email)) throw new Refusal(422, 'A valid email address is needed.');
-  for (const { id } of openInvitations(store, residence, email)) store.remove('Invitation', id);
+  return email;
+}
+
+function invite(cloud: Cloud, call: Call, residence: Row): Row {
+  ownerOnly(cloud.store, call.personId, residence);
+  const email = invitedAddress(call);
+  for (const { id, isHandOver } of openInvitations(cloud.store, residence, email)) {
+    if (!isHandOver) cloud.store.remove('Invitation', id);
+  }
+  return sendInvitation(cloud, call, residence.name, { email, residenceId: residence.id });
+}
+
+/** Stores an invitation and mails the link that accepts it. */
+export function sendInvitation({ store, persons }: Cloud, { origin }: Call, place: string, fields: Fields): Row {
   const expiration = new Date(Date.now() + 7 * 24 * 3600_000).toISOString();
-  const invitation = store.add('Invitation', { email, residenceId: residence.id, expiration });
+  const invitation = store.add('Invitation', { ...fields, expiration });
   const { id: token } = persons.issue('invitation', { invitation: `Invitation/${invitation.id}` });
   persons.mail(
-    email,
-    `You are invited to ${residence.name}`,
+    invitation.email,
+    `You are invited to ${place}`,
     `${origin}/accept-invitation?invitationId=${invitation.id}&accessTokenId=${token}`,
   );
   return invitation;
@@ -103,10 +116,36 @@ function accept(model: string): Operation {
     if (!invitation || !isMeant) throw new Refusal(404, 'Invitation not found');
     if (!person) throw new Refusal(422, `Create an account for ${invitation.email} first, then follow the link again.`);
     store.remove(model, invitation.id);
-    const permission = { personId: person.id, residenceId: invitation.residenceId };
-    if (invitation.residenceId && !store.where('ResidentialPermission', permission).length) {
-      store.add('ResidentialPermission', { ...permission, residentialAccountId: null });
+    if (invitation.isHandOver) handOver(store, invitation.residenceId, person);
+    else if (invitation.residenceId) share(store, invitation.residenceId, person);
+    else if (model === 'Invitation') {
+      for (const { id } of store.where('ResidentialOrganizationPermission', { invitationId: invitation.id })) {
+        store.update('ResidentialOrganizationPermission', id, {
+          personId: person.id,
+          status: 'active',
+          invitationId: null,
+        });
+      }
     }
     return ok;
   };
+}
+
+function share(store: Store, residenceId: Id, person: Row): void {
+  const permission = { personId: person.id, residenceId };
+  if (store.where('ResidentialPermission', permission).length) return;
+  store.add('ResidentialPermission', { ...permission, residentialAccountId: null });
+}
+
+/** A job becomes the customer's own home, also one that was shared with them before. */
+function handOver(store: Store, residenceId: Id, customer: Row): void {
+  const [{ residentialAccountId }] = store.where('ResidentialPermission', { personId: customer.id, residenceId: null });
+  store.update('Residence', residenceId, {
+    residentialAccountId,
+    residentialOrganizationId: null,
+    transferPending: false,
+  });
+  for (const { id } of store.where('ResidentialPermission', { personId: customer.id, residenceId })) {
+    store.remove('ResidentialPermission', id);
+  }
 }

@@ -178,6 +178,7 @@ export interface CloudOperations {
   ResidentialOrganization: {
     addPerson(id: number, email: string, access: string): Observable<unknown>;
     removePerson(id: number, email: string): Observable<unknown>;
+    redeemPoints(id: number, points: number): Observable<unknown>;
     getAvailableRewardPointsTotal(id: number): Observable<{ total?: number }>;
     listPermissions(id: number): Observable<{ result: ResidentialOrganizationPermission[] }>;
   };

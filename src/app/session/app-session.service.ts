@@ -198,15 +198,7 @@ export class AppSessionService extends ResidenceComponentLoads {
 
   /** The account's own residences and those that others share. */
   loadResidences(requests = this.newRequests()): Promise<Residence[]> {
-    return this.loadTableValues(Residence, this.residences, async () => {
-      const accountId = this.residentialAccounts.focusKey;
-      const shared = this.residentialPermissions.filter(({ residenceId }) => Number.isInteger(residenceId));
-      const [own, ...others] = await Promise.all([
-        accountId === undefined ? [] : requests.residencesOfAccount(accountId),
-        ...shared.map(({ id }) => requests.residenceOfPermission(id)),
-      ]);
-      return [...own, ...present(others)];
-    });
+    return this.loadTableValues(Residence, this.residences, () => this.fetchOwnAndSharedResidences(requests));
   }
 
   async loadOrganizationBaseModels(requests = this.newRequests()): Promise<void> {
@@ -242,14 +234,30 @@ export class AppSessionService extends ResidenceComponentLoads {
     return isId(id) ? requests.organization(id) : undefined;
   }
 
-  /** Adds the residences that the organizations look after to the person's own. */
-  loadOrganizationResidences(requests = this.newRequests()): Promise<Residence[]> {
-    return this.loadTableValues(Residence, this.residences, async () => {
-      const residences = await Promise.all(
-        this.residentialOrganizations.map(({ id }) => requests.residencesOfOrganization(id)),
-      );
-      return [...this.residences, ...residences.flat()];
+  /** Adds the organizations' jobs to the person's residences, and takes away those that they no longer look after. */
+  async loadOrganizationResidences(requests = this.newRequests()): Promise<Residence[]> {
+    const chosenId = this.residenceId;
+    const rows = await this.loadTableValues(Residence, this.residences, async () => {
+      const lists = this.residentialOrganizations.map(({ id }) => requests.residencesOfOrganization(id));
+      const jobs = (await Promise.all(lists)).flat();
+      const listed = new Set(jobs.map(({ id }) => id));
+      const isFormerJob = (row: Residence) => !!row.residentialOrganizationId && !listed.has(row.id);
+      // The row of a job that was handed over still names its maker's account: only the cloud knows whose it is now.
+      const own = this.residences.some(isFormerJob) ? await this.fetchOwnAndSharedResidences(requests) : [];
+      return [...this.residences.filter((row) => !isFormerJob(row)), ...own, ...jobs];
     });
+    if (chosenId !== undefined && !this.residences.has(chosenId)) await this.normalizeResidenceFocus();
+    return rows;
+  }
+
+  private async fetchOwnAndSharedResidences(requests: BaseModelRequests): Promise<Residence[]> {
+    const accountId = this.residentialAccounts.focusKey;
+    const shared = this.residentialPermissions.filter(({ residenceId }) => Number.isInteger(residenceId));
+    const [own, ...others] = await Promise.all([
+      accountId === undefined ? [] : requests.residencesOfAccount(accountId),
+      ...shared.map(({ id }) => requests.residenceOfPermission(id)),
+    ]);
+    return [...own, ...present(others)];
   }
 
   private newRequests(): BaseModelRequests {

@@ -23,6 +23,7 @@ export const featureRoutes: Routes = [
     ...loadCenterRoutes,
     ...breakerWizardRoutes,
     ...integrationsRoutes,
+    ...proRoutes,
     ...developerRecordRoutes,
     ...firmwareRoutes,
   ]),
@@ -30,7 +31,6 @@ export const featureRoutes: Routes = [
   ...loadCenterSetupRoutes,
   ...homekitRoutes,
   googleAppFlipRoute,
-  ...proRoutes,
   ...supportRoutes,
   ...developerRoutes,
 ];

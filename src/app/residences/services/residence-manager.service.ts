@@ -75,6 +75,7 @@ export class ResidenceManagerService {
 
   clearEditingResidence(): void {
     this.editing.set(liveRecord({}));
+    this.confirmedAddress.set('');
     this.creation = new RepeatableCreation(this.session.residences);
   }
 

@@ -53,7 +53,7 @@ export class SideMenuStandardComponent {
   /** Name of the chosen residence. */
   readonly sideMenuToolbarTitle = input('My Harlund');
   readonly showSplitPane = input(false);
-  readonly targetTotalPoints = input(0);
+  readonly targetTotalPoints = input<number>();
   readonly currentOrganizationExists = input(false);
   readonly orgName = input<string | undefined>('');
   readonly iconColor = input('app-ocean-darken-40');

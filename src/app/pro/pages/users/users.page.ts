@@ -1,0 +1,119 @@
+import { TitleCasePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { ResidentialOrganizationPermission } from '../../../cloud/models/residential-organization-permission';
+import { cancelButton, confirmButton, DialogService } from '../../../core/overlays/dialog.service';
+import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
+import { getLoggerForName } from '../../../core/util/logging';
+import { parseIntSafe } from '../../../core/util/values';
+import { IllustratedTaskComponent } from '../../../residences/components/illustrated-task.component';
+import { AccountManagerService } from '../../../session/account/account-manager.service';
+import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
+import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
+import { pageAction } from '../../../ui/pages/page-action';
+import { PageLoad } from '../../../ui/pages/page-load';
+import { FactComponent } from '../../components/fact.component';
+import { ProNavigationService } from '../../services/pro-navigation.service';
+import { ProService } from '../../services/pro.service';
+
+const logger = getLoggerForName('UsersPage');
+
+type Installer = ResidentialOrganizationPermission;
+
+/** The other members of the company: their list, or the details of one. */
+@Component({
+  selector: 'app-users',
+  templateUrl: './users.page.html',
+  styleUrl: './users.page.scss',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [
+    CommonSquareButtonComponent,
+    FactComponent,
+    IllustratedTaskComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    ListSpinnerComponent,
+    LoadFailureComponent,
+    PageHeaderComponent,
+    TitleCasePipe,
+    TranslatePipe,
+    TransparentOutlineButtonComponent,
+  ],
+})
+export class UsersPage {
+  private readonly account = inject(AccountManagerService);
+  private readonly proNavigation = inject(ProNavigationService);
+  private readonly navigation = inject(NavController);
+  private readonly loadings = inject(LoadingController);
+  private readonly dialogs = inject(DialogService);
+  private readonly routeId = parseIntSafe(inject(ActivatedRoute).snapshot.paramMap.get('residentialOrganizationId'));
+  private readonly action = pageAction();
+  private readonly members = signal<Installer[]>([]);
+  protected readonly pro = inject(ProService);
+
+  protected readonly load = new PageLoad(logger);
+  protected readonly installers = computed(() =>
+    this.members().filter(({ person }) => person && person.email !== this.account.person?.email),
+  );
+  protected readonly focusedInstaller = signal<Installer | undefined>(undefined);
+
+  private get organizationId(): number | null {
+    return this.routeId ?? this.pro.organizationId;
+  }
+
+  ionViewWillEnter(): void {
+    void this.initialize();
+  }
+
+  protected initialize(): Promise<void> {
+    this.focusedInstaller.set(undefined);
+    return this.load.run(
+      async () =>
+        (await this.proNavigation.enterOrganization(this.routeId)) ? this.pro.getInstallersForOrganization() : [],
+      (members) => this.members.set(members),
+    );
+  }
+
+  protected removeInstaller({ person }: Installer): Promise<void> {
+    const remove = async () => {
+      const buttons = [cancelButton(), confirmButton('REMOVE')];
+      const isConfirmed = await this.dialogs.ask({
+        header: 'REMOVE_INSTALLER',
+        message: 'REMOVE_INSTALLER_MSG',
+        buttons,
+      });
+      if (!isConfirmed || !person?.email) return false;
+      const { email } = person;
+      await runWithLoadingOverlay(this.loadings, () => this.pro.removeInstaller(this.organizationId, email));
+      return true;
+    };
+    return this.action.run(remove, { done: (isRemoved) => isRemoved && this.initialize() });
+  }
+
+  protected navigateToInviteInstaller(): Promise<boolean> {
+    return this.navigation.navigateForward(`/pro-user/users/${this.organizationId}/invite-installer`);
+  }
+
+  protected back(): void {
+    if (this.focusedInstaller()) this.focusedInstaller.set(undefined);
+    else void this.navigation.navigateBack(`/pro-user/organization-details/${this.organizationId}`);
+  }
+}
