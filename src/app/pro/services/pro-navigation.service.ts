@@ -25,7 +25,7 @@ export class ProNavigationService {
    */
   async enterOrganization(id?: number): Promise<boolean> {
     const organizations = this.session.residentialOrganizations;
-    await this.session.waitForBootstrap();
+    await this.session.ensureBaseModels();
     if (organizations.isEmpty()) await this.session.loadResidentialOrganizationsFromPermissions();
     id ??= organizations.focusKey;
     const isMember = organizations.has(id);

@@ -60,7 +60,7 @@ export class DashboardPage {
 
   protected initialize(): Promise<void> {
     return this.load.run(async () => {
-      await this.session.waitForBootstrap();
+      await this.session.ensureBaseModels();
       await this.session.loadOrganizationBaseModels();
       this.loaded.set(true);
       await this.pro.loadOrganizationData();

@@ -122,7 +122,7 @@ export class PendingPage {
 
   protected initialize(): Promise<void> {
     return this.load.run(async () => {
-      await this.session.waitForBootstrap();
+      await this.session.ensureBaseModels();
       const isKnown = this.pro.targetJobs.some(({ id }) => id === this.residenceId);
       const job = isKnown ? await this.pro.reloadJob(this.residenceId) : undefined;
       if (!this.isShown) return;
