@@ -32,8 +32,6 @@ export const tellApp = (page: Page, ...steps: ('pause' | 'resume' | number)[]) =
 /** What has to hold in a browser and on a phone alike. The file of each build calls this. */
 export function journeysOfBothBuilds(): void {
   test.describe('a switch whose answer is late', () => {
-    test.use({ expectedErrors: /Timeout|AppErrorHandler/ });
-
     test('shows at once and stays; after five seconds it is given up, and the app goes on', async ({ page, cloud }) => {
       await openHome(page);
       const lamp = device(page, 'Reading Light');
@@ -60,6 +58,7 @@ export function journeysOfBothBuilds(): void {
       await failed;
       expect(Date.now() - tappedAt).toBeGreaterThanOrEqual(5000);
       await expect(lamp).toContainText('Off');
+      await page.locator('ion-alert').getByRole('button').click();
       await device(page, 'Floor Lamp').locator('.label').click();
       await expect.poll(() => cloud.named('IotSwitch', 'Floor Lamp')).toMatchObject({ power: 'OFF' });
     });

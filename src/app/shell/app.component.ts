@@ -62,7 +62,6 @@ export class AppComponent implements AfterViewInit {
   private readonly didCloseDeeplinkBanner = signal(false);
   private lastFocused?: EventTarget;
 
-  protected readonly isMenuOpen = signal(false);
   protected readonly projects = inject(ProjectManagerService);
   protected readonly viewState = inject(WebappViewStateService);
   protected readonly display = inject(DisplayRestrictionService);
@@ -134,6 +133,19 @@ export class AppComponent implements AfterViewInit {
 
   protected rememberFocus(event: Event): void {
     this.lastFocused = event.composedPath()[0];
+  }
+
+  /** While the menu covers the page, Tab goes round in it. */
+  protected wrapFocus(event: KeyboardEvent): void {
+    const menu = event.currentTarget as HTMLElement;
+    if (event.key !== 'Tab' || !menu.classList.contains('show-menu')) return;
+    const stops = [...menu.querySelectorAll('button, a, ion-button, ion-item')]
+      .map((element) => (element.shadowRoot ? element.shadowRoot.querySelector('button, a') : element))
+      .filter((element) => element?.getClientRects().length) as HTMLElement[];
+    if (event.shiftKey) stops.reverse();
+    if (event.composedPath()[0] !== stops.at(-1)) return;
+    event.preventDefault();
+    stops[0].focus();
   }
 
   /** Opening the menu takes the keyboard's place away from the page; closing gives it back. */

@@ -15,6 +15,7 @@ import { InputStackedLabelComponent } from '../../ui/components/input-stacked-la
         [maxlength]="field.maxLength"
         [autocomplete]="field.autocomplete"
         [label]="field.text | translate"
+        [placeHolder]="field.text | translate"
         [value]="person()[field.name] ?? ''"
         (valueChange)="person()[field.name] = $event"
       />

@@ -27,6 +27,8 @@ import { CustomBackActionService } from '../../ui/back/custom-back-action.servic
 import { CustomBackTriggerDirective } from '../../ui/back/custom-back-trigger.directive';
 import { IotBridgeViewModelContext, IotMmaViewModelContext } from '../models/accessory-view-model-contexts';
 import { IotSwitchViewModelContext } from '../models/iot-switch-view-model-context';
+import { PageLoad } from '../../ui/pages/page-load';
+import { LoadFailureComponent } from '../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('DeviceSettingsComponent');
 
@@ -59,6 +61,7 @@ interface DeviceManager {
     IonItem,
     IonLabel,
     IotSwitchSettingsInfoCellComponent,
+    LoadFailureComponent,
     PageHeaderComponent,
     TranslatePipe,
   ],
@@ -72,6 +75,7 @@ export class DeviceSettingsComponent {
   private readonly navigation = inject(NavController);
   private readonly backAction = inject(CustomBackActionService);
   private readonly action = pageAction();
+  protected readonly pageLoad = new PageLoad(logger);
 
   readonly manager = input.required<DeviceManager>();
   readonly modelId = input.required<number>();
@@ -96,14 +100,11 @@ export class DeviceSettingsComponent {
 
   /** For the page to call when it is entered, each time. */
   async enter(): Promise<void> {
-    try {
+    await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
       if (this.modelId() > 0) await this.manager().loadById(this.modelId(), true);
-    } catch (error) {
-      logger.fatal('initialize() FATAL: ', error);
-    } finally {
-      this.isLoading.set(false);
-    }
+    });
+    this.isLoading.set(false);
   }
 
   /** For the page to call when it is left. */

@@ -10,6 +10,7 @@ import { PivotMap } from '../../core/util/pivot-map';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { ResidenceManagerService } from './residence-manager.service';
+import { NameVerificationResultType } from '../models/name-verification';
 
 describe('ResidenceManagerService', () => {
   let manager: ResidenceManagerService;
@@ -78,6 +79,11 @@ describe('ResidenceManagerService', () => {
     person.lastName = lastName;
     residences.upsertMany(names.map((name, index) => ({ id: 10 + index, name })));
     expect(manager.generateDefaultResidenceName()).toBe(proposal);
+  });
+
+  it('takes a name of blanks for none', () => {
+    expect(manager.verifyResidenceName('  ').type).toBe(NameVerificationResultType.ERR_BLANK_NAME);
+    expect(manager.verifyResidenceName(' Lodge ').success).toBe(true);
   });
 
   it('makes a residence of the account, for the organization that is in focus', async () => {

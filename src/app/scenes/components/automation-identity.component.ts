@@ -20,6 +20,7 @@ import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
       appFooterStateChangeTrigger
       autocapitalize="words"
       [label]="label()"
+      [placeHolder]="label()"
       [maxlength]="maxLength()"
       [value]="name()"
       (valueChange)="nameChange.emit($event)"

@@ -16,6 +16,7 @@ const MAX_LENGTH = 32;
       appFooterStateChangeTrigger
       autocapitalize="words"
       [label]="'SCHEDULE_NAME' | translate"
+      [placeHolder]="'SCHEDULE_NAME' | translate"
       [maxlength]="maxLength"
       [value]="schedules.editingSchedule?.name"
       (valueChange)="rename($event)"

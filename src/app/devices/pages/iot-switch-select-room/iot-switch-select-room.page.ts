@@ -15,6 +15,8 @@ import { CustomBackTriggerDirective } from '../../../ui/back/custom-back-trigger
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { RoomChoiceComponent } from '../../components/room-choice.component';
 import { pageAction } from '../../../ui/pages/page-action';
+import { PageLoad } from '../../../ui/pages/page-load';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('IotSwitchSelectRoomPage');
 
@@ -28,6 +30,7 @@ const logger = getLoggerForName('IotSwitchSelectRoomPage');
     CustomBackTriggerDirective,
     IonButton,
     IonButtons,
+    LoadFailureComponent,
     RoomChoiceComponent,
     TranslatePipe,
     WizardPageComponent,
@@ -40,16 +43,15 @@ export class IotSwitchSelectRoomPage {
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
   protected readonly assignment = inject(IotSwitchRoomAssignmentUtilityService);
+  protected readonly pageLoad = new PageLoad(logger);
 
   readonly id = input(0, { transform: idFromAddress });
 
   async ionViewWillEnter(): Promise<void> {
-    try {
+    await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
       await this.assignment.initializeForTargetIotSwitch(this.id());
-    } catch (error) {
-      logger.fatal('initialize() FATAL: ', error);
-    }
+    });
   }
 
   onConfirmRoomAssignment(): Promise<void> {

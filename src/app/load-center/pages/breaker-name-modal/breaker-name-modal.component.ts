@@ -32,6 +32,7 @@ export interface BreakerNameResult {
           appBlurOnEnterKey
           autocapitalize="words"
           [label]="'NAME' | translate"
+          [placeHolder]="'NAME' | translate"
           [(value)]="name"
         />
         <app-choice-field

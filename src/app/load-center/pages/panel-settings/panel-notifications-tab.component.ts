@@ -55,6 +55,7 @@ const PHONE_LENGTH = 11;
         inputType="tel"
         autocomplete="tel"
         [label]="'PHONE' | translate"
+        [placeHolder]="'PHONE' | translate"
         [value]="typedPhone() ?? phone.value"
         (valueChange)="typedPhone.set($event)"
         (blur)="savePhone()"

@@ -17,6 +17,8 @@ import { pageAction } from '../../../ui/pages/page-action';
 import { DeviceSelectionListComponent } from '../../components/device-selection-list.component';
 import { createDeviceSelections } from '../../models/rooms';
 import { RoomManagerService } from '../../services/room-manager.service';
+import { PageLoad } from '../../../ui/pages/page-load';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('AddDeviceToRoomPage');
 
@@ -34,6 +36,7 @@ const logger = getLoggerForName('AddDeviceToRoomPage');
     IonHeader,
     IonTitle,
     IonToolbar,
+    LoadFailureComponent,
     TranslatePipe,
   ],
 })
@@ -43,6 +46,7 @@ export class AddDeviceToRoomPage {
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly backAction = inject(CustomBackActionService);
   private readonly action = pageAction();
+  protected readonly pageLoad = new PageLoad(logger);
 
   readonly roomId = input(0, { transform: idFromAddress });
 
@@ -52,16 +56,14 @@ export class AddDeviceToRoomPage {
   protected readonly selected = computed(() => this.selections().filter(({ isSelected }) => isSelected));
 
   async ionViewWillEnter(): Promise<void> {
-    try {
+    await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
       const known = this.session.residentialRooms.get(this.roomId());
       const { residenceId } = known ?? (await this.rooms.loadResidentialRoomById(this.roomId()));
       if (!known) await this.session.loadAllIotSwitchesByResidenceId(residenceId!);
       const devices = this.rooms.getUnassignedRoomIotSwitchesByResidenceId(residenceId);
       this.selections.set(createDeviceSelections(devices, []));
-    } catch (error) {
-      logger.warn('could not load the devices: ', error);
-    }
+    });
   }
 
   saveAddedDevices(): Promise<void> {

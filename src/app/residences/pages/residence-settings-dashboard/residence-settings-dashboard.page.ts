@@ -106,7 +106,7 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
   }
 
   protected async onFinishEditingName(): Promise<void> {
-    if (!this.name.value.trim()) this.name.value = '';
+    if (!this.name.value.trim()) return this.name.revert();
     try {
       await this.name.save();
       await this.notices.tellSaved(this.translate.instant('RESIDENCE_NAME'));

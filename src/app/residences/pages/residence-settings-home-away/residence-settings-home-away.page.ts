@@ -12,12 +12,13 @@ import { CommonSquareButtonComponent } from '../../../ui/components/common-squar
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
-import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { ActivityLabelComponent } from '../../components/activity-label.component';
 import { IllustratedTaskComponent } from '../../components/illustrated-task.component';
 import { ResidencePageBase } from '../../components/residence-page-base';
 import { linkedActivity } from '../../models/home-away';
 import { HomeAwaySetupService } from '../../services/home-away-setup.service';
+import { PageLoad } from '../../../ui/pages/page-load';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('ResidenceSettingsHomeAwayPage');
 
@@ -36,6 +37,7 @@ const logger = getLoggerForName('ResidenceSettingsHomeAwayPage');
     IonLabel,
     IonNote,
     ListSpinnerComponent,
+    LoadFailureComponent,
     PageHeaderComponent,
     TranslatePipe,
     TransparentOutlineButtonComponent,
@@ -44,8 +46,8 @@ const logger = getLoggerForName('ResidenceSettingsHomeAwayPage');
 export class ResidenceSettingsHomeAwayPage extends ResidencePageBase {
   private readonly setup = inject(HomeAwaySetupService);
   private readonly activityManager = inject(ActivityManagerService);
-  private readonly dialogs = inject(AlertDialogManagerService);
   private readonly navigation = inject(NavController);
+  protected readonly pageLoad = new PageLoad(logger);
 
   protected readonly residence = computed(() => this.session.residences.get(this.home()));
   protected readonly hasSeenIntro = signal(false);
@@ -60,14 +62,11 @@ export class ResidenceSettingsHomeAwayPage extends ResidencePageBase {
   });
 
   async ionViewWillEnter(): Promise<void> {
-    try {
+    await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
       this.hasSeenIntro.set(!!(await this.activityManager.getHasSeenHomeAwayIntroTransformById(this.home()!).load()));
       this.activities.set(await this.setup.loadActivities(this.home()!));
-    } catch (error) {
-      logger.warn('could not load the activities: ', error);
-      if (await this.dialogs.showGenericErrorTryAgainConfirmation(undefined, error)) await this.ionViewWillEnter();
-    }
+    });
   }
 
   protected async onSetupHomeAndAway(): Promise<void> {

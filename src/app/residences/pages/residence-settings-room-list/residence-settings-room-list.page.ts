@@ -16,6 +16,8 @@ import { ResidencePageBase } from '../../components/residence-page-base';
 import { commitReorderEvent, ReorderEvent } from '../../models/commit-reorder-event';
 import { RoomManagerService } from '../../services/room-manager.service';
 import { SortOrderPreferencesService } from '../../services/sort-order-preferences.service';
+import { PageLoad } from '../../../ui/pages/page-load';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('ResidenceSettingsRoomListPage');
 
@@ -33,6 +35,7 @@ const logger = getLoggerForName('ResidenceSettingsRoomListPage');
     IonIcon,
     IonReorderGroup,
     ListSpinnerComponent,
+    LoadFailureComponent,
     PageHeaderComponent,
     ReorderRowComponent,
     TranslatePipe,
@@ -43,6 +46,7 @@ export class ResidenceSettingsRoomListPage extends ResidencePageBase {
   private readonly sortOrders = inject(SortOrderPreferencesService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly navController = inject(NavController);
+  protected readonly pageLoad = new PageLoad(logger);
 
   /** Nothing until the rooms have loaded. */
   private readonly roomIds = signal<number[] | undefined>(undefined);
@@ -53,15 +57,12 @@ export class ResidenceSettingsRoomListPage extends ResidencePageBase {
   protected readonly reorderActive = signal(false);
 
   async ionViewWillEnter(): Promise<void> {
-    try {
+    await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
       const rooms = await this.session.loadResidentialRoomsByResidenceId(this.home()!);
       await this.sortOrders.loadRoomSortOrder(rooms, true);
       this.roomIds.set(rooms.map(({ id }) => id));
-    } catch (error) {
-      logger.warn('could not load the rooms: ', error);
-      if (await this.dialogs.showGenericErrorTryAgainConfirmation(undefined, error)) await this.ionViewWillEnter();
-    }
+    });
   }
 
   /** New rooms belong to the chosen residence. */

@@ -40,6 +40,8 @@ import { RoomManagerService } from '../../services/room-manager.service';
 import { SortOrderPreferencesService } from '../../services/sort-order-preferences.service';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
+import { PageLoad } from '../../../ui/pages/page-load';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('RoomDetailsPage');
 
@@ -69,6 +71,7 @@ export enum RoomDetailsTab {
     IonReorderGroup,
     IonSegment,
     IonSegmentButton,
+    LoadFailureComponent,
     NgHardbRealTimeWatcherDirective,
     PageHeaderComponent,
     ReorderRowComponent,
@@ -90,6 +93,7 @@ export class RoomDetailsPage {
   private readonly toasts = inject(ToastController);
   private readonly translate = inject(TranslateService);
   private readonly questions = inject(DialogService);
+  protected readonly pageLoad = new PageLoad(logger);
 
   readonly roomId = input(0, { transform: idFromAddress });
 
@@ -123,7 +127,7 @@ export class RoomDetailsPage {
   async ionViewWillEnter(): Promise<void> {
     this.selectedTab = RoomDetailsTab.devices;
     this.isLoading.set(true);
-    try {
+    await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
       const { residenceId } = await this.rooms.loadResidentialRoomById(this.roomId(), true);
       await this.sortOrders.loadSortPreferencesForRoomById(this.roomId());
@@ -131,11 +135,8 @@ export class RoomDetailsPage {
       await (residenceId && residenceId !== this.session.residenceId
         ? this.session.loadAllIotSwitchesByResidenceId(residenceId)
         : this.session.loadIotSwitches());
-    } catch (error) {
-      logger.warn('could not load the room: ', error);
-    } finally {
-      this.isLoading.set(false);
-    }
+    });
+    this.isLoading.set(false);
   }
 
   async saveName(): Promise<void> {

@@ -15,6 +15,7 @@ import { engravingLineLength } from '../../../models/button-engraving';
     @for (line of lines; track line.label) {
       <app-input-stacked-label
         [label]="line.label | translate"
+        [placeHolder]="line.label | translate"
         [maxlength]="maxLength"
         [value]="line.text()"
         (valueChange)="line.text.set($event)"

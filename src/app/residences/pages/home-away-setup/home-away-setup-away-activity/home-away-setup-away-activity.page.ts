@@ -14,12 +14,13 @@ import { AutomationDialogsService } from '../../../../scenes/services/automation
 import { DeviceIconComponent } from '../../../../devices/components/device-icon.component';
 import { ListSpinnerComponent } from '../../../../ui/components/list-spinner.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
-import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { ActivityChoiceComponent } from '../../../components/activity-choice.component';
 import { ResidencePageBase } from '../../../components/residence-page-base';
 import { ActivityChoice, presentChoice } from '../../../models/home-away';
 import { HomeAwaySetupService } from '../../../services/home-away-setup.service';
+import { PageLoad } from '../../../../ui/pages/page-load';
+import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('HomeAwaySetupAwayActivityPage');
 
@@ -35,17 +36,18 @@ const logger = getLoggerForName('HomeAwaySetupAwayActivityPage');
     IonCheckbox,
     IonIcon,
     ListSpinnerComponent,
+    LoadFailureComponent,
     TranslatePipe,
     WizardPageComponent,
   ],
 })
 export class HomeAwaySetupAwayActivityPage extends ResidencePageBase {
   private readonly setup = inject(HomeAwaySetupService);
-  private readonly dialogs = inject(AlertDialogManagerService);
   private readonly notices = inject(AutomationDialogsService);
   private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
+  protected readonly pageLoad = new PageLoad(logger);
 
   /** Nothing until they have loaded. */
   protected readonly activities = signal<ResidentialActivity[] | undefined>(undefined);
@@ -56,7 +58,7 @@ export class HomeAwaySetupAwayActivityPage extends ResidencePageBase {
   protected readonly isRandomizeSelectionCollapsed = signal(true);
 
   async ionViewWillEnter(): Promise<void> {
-    try {
+    await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
       const activities = await this.setup.loadActivities(this.home()!);
       const devices = await this.session.loadAllIotSwitchesByResidenceId(this.home()!);
@@ -67,10 +69,7 @@ export class HomeAwaySetupAwayActivityPage extends ResidencePageBase {
       this.isRandomEnabled.set(!!residence?.isRandomEnabled);
       this.choice.set(presentChoice(residence, activities, 'onAwayId'));
       this.activities.set(activities);
-    } catch (error) {
-      logger.warn('could not load activities and devices: ', error);
-      if (await this.dialogs.showGenericErrorTryAgainConfirmation(undefined, error)) await this.ionViewWillEnter();
-    }
+    });
   }
 
   protected async onFinish(): Promise<void> {

@@ -6,11 +6,12 @@ import { getLoggerForName } from '../../../../core/util/logging';
 import { AutomationDialogsService } from '../../../../scenes/services/automation-dialogs.service';
 import { ListSpinnerComponent } from '../../../../ui/components/list-spinner.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
-import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
 import { ActivityChoiceComponent } from '../../../components/activity-choice.component';
 import { ResidencePageBase } from '../../../components/residence-page-base';
 import { ActivityChoice, presentChoice } from '../../../models/home-away';
 import { HomeAwaySetupService } from '../../../services/home-away-setup.service';
+import { PageLoad } from '../../../../ui/pages/page-load';
+import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('HomeAwaySetupHomeActivityPage');
 
@@ -34,19 +35,21 @@ const logger = getLoggerForName('HomeAwaySetupHomeActivityPage');
           [noneText]="'DO_NOT_RUN_ACTIVITY' | translate"
           (choose)="onSelectHomeActivity($event)"
         />
+      } @else if (pageLoad.didFail) {
+        <app-load-failure (retry)="ionViewWillEnter()" />
       } @else {
         <app-list-spinner />
       }
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [ActivityChoiceComponent, ListSpinnerComponent, TranslatePipe, WizardPageComponent],
+  imports: [ActivityChoiceComponent, ListSpinnerComponent, LoadFailureComponent, TranslatePipe, WizardPageComponent],
 })
 export class HomeAwaySetupHomeActivityPage extends ResidencePageBase {
   private readonly setup = inject(HomeAwaySetupService);
-  private readonly dialogs = inject(AlertDialogManagerService);
   private readonly notices = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
+  protected readonly pageLoad = new PageLoad(logger);
 
   protected readonly settingsRoute = computed(() => `/residence-settings/home-away/settings/${this.home()}`);
   /** Nothing until they have loaded. */
@@ -54,15 +57,12 @@ export class HomeAwaySetupHomeActivityPage extends ResidencePageBase {
   protected readonly choice = signal<ActivityChoice>(undefined);
 
   async ionViewWillEnter(): Promise<void> {
-    try {
+    await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
       const activities = await this.setup.loadActivities(this.home()!);
       this.choice.set(presentChoice(this.session.residences.get(this.home()), activities, 'onHomeId'));
       this.activities.set(activities);
-    } catch (error) {
-      logger.warn('could not load the activities: ', error);
-      if (await this.dialogs.showGenericErrorTryAgainConfirmation(undefined, error)) await this.ionViewWillEnter();
-    }
+    });
   }
 
   protected async onSelectHomeActivity(choice: ActivityChoice): Promise<void> {

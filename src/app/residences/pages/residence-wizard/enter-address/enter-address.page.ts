@@ -25,6 +25,7 @@ import { ResidenceSetupWizardUtilityService } from '../../../services/residence-
           maxlength="512"
           autocomplete="off"
           [label]="'FULL_ADDRESS' | translate"
+          [placeHolder]="'FULL_ADDRESS' | translate"
           [(value)]="fullAddress"
           (addressPick)="useAddress($event)"
         />

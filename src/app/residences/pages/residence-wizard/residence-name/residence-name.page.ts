@@ -38,6 +38,7 @@ const logger = getLoggerForName('ResidenceNamePage');
           isRequired
           autocapitalize="words"
           [label]="'RESIDENCE_NAME' | translate"
+          [placeHolder]="'RESIDENCE_NAME' | translate"
           [(value)]="residenceName"
         />
         <app-common-square-button (select)="onContinue()">{{ 'CONTINUE' | translate }}</app-common-square-button>

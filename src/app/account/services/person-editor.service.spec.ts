@@ -1,0 +1,27 @@
+import { TestBed } from '@angular/core/testing';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { expect, it, vi } from 'vitest';
+import { liveRecord } from '../../core/util/live-record';
+import { AccountManagerService } from '../../session/account/account-manager.service';
+import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { PersonEditorService } from './person-editor.service';
+
+it('keeps what was typed beside the person until the cloud has it', async () => {
+  const person = liveRecord({ id: 1, firstName: 'Robin', email: 'robin@harlund.test' });
+  const upsert = vi.fn().mockRejectedValueOnce('Server error').mockResolvedValue({});
+  const overlay = { present: async () => undefined, dismiss: async () => true };
+  TestBed.configureTestingModule({
+    providers: [
+      PersonEditorService,
+      { provide: AccountManagerService, useValue: { person, upsert } },
+      { provide: AlertDialogManagerService, useValue: {} },
+      { provide: LoadingController, useValue: { create: async () => overlay } },
+    ],
+  });
+  const editor = TestBed.inject(PersonEditorService);
+  editor.start();
+  editor.draft()!.firstName = 'Rob';
+  expect([await editor.save(), person.firstName, editor.savable()]).toEqual([false, 'Robin', true]);
+  expect([await editor.save(), person.firstName, editor.savable()]).toEqual([true, 'Rob', false]);
+  expect(upsert).toHaveBeenLastCalledWith({ id: 1, firstName: 'Rob', email: 'robin@harlund.test' });
+});
