@@ -12,6 +12,7 @@ import {
   choose,
   field,
   grantRole,
+  loseReply,
   openInCabin,
   openPanelPage,
   openTab,
@@ -20,7 +21,7 @@ import {
   waitUntilLive,
 } from './support/panel.ts';
 
-test.use({ expectedErrors: /status of 500|could not load|ERR_FAILED/ });
+test.use({ expectedErrors: /status of (500|404)|could not load|ERR_FAILED/ });
 
 const saveError = 'Unknown error occurred while attempting to save breaker data';
 const tripQuestion = 'Do you want to trip this breaker?';
@@ -206,7 +207,7 @@ test('a new breaker takes a position only once it exists, and a second try makes
   await answer(page, saveError, 'Ok');
   expect(await breaker(cloud, 'Kitchen')).toMatchObject({ position: 1 });
 
-  await page.route('**/residentialBreakers', (route) => route.fetch().then(() => route.abort()), { times: 1 });
+  await loseReply(page, '**/residentialBreakers');
   await save();
   await answer(page, saveError, 'Ok');
   await field(page, 'Breaker Name').fill('Pantry');
@@ -215,6 +216,53 @@ test('a new breaker takes a position only once it exists, and a second try makes
   const declared = (await cloud.records('ResidentialBreaker')).filter(({ id }) => id.includes('-PB-'));
   expect(declared).toMatchObject([{ name: 'Pantry' }]);
   expect(await breaker(cloud, 'Kitchen')).toMatchObject({ position: 0 });
+});
+
+test('a grid that could not be loaded again says so, and shows what was saved; so does an offline one', async ({
+  page,
+  cloud,
+}) => {
+  const panelId = await openPanelPage(page, cloud, 'panel-breakers');
+  await tapCell(page, /^17Not Enrolled/);
+  await expect(field(page, 'Breaker Name')).toBeVisible();
+  await cloud.fail({ method: 'GET', path: '/api/ResidentialBreakerPanels', status: 500, times: 2 });
+  await button(page, 'Save').click();
+  await expect(cell(page, 'Breaker 17')).toBeVisible();
+  await expect(shown(page)).toContainText('The panel could not be loaded.');
+  await button(page, 'Try Again').click();
+  await expect(page.locator('app-load-failure, ion-loading')).toHaveCount(0);
+
+  await waitUntilLive(cloud);
+  await cloud.change('ResidentialBreakerPanel', panelId, { online: null });
+  await expect(shown(page)).toContainText('Load Center is Offline');
+});
+
+test('a pairing and a delete whose replies are lost end as what they are, and a page leaves with its breaker', async ({
+  page,
+  cloud,
+}) => {
+  await openBreaker(page, cloud, 'Dryer B');
+  await loseReply(page, '**/residentialBreakers');
+  await button(page, 'Create Metering Accessory Pairing').click();
+  await tapCell(page, 'Dryer A - Dryer B');
+
+  await loseReply(page, '**/removeBreaker');
+  await button(page, 'Decouple Metering Accessories').click();
+  await answer(page, 'about to delete', 'Delete');
+  await expect(cell(page, 'Other Phase Missing')).toHaveCount(2);
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+
+  await tapCell(page, 'Kitchen');
+  await expect(status(page)).toContainText('Normal');
+  const { residentialBreakerPanelId: panelId } = await breaker(cloud, 'Kitchen');
+  await cloud.change('ResidentialBreakerPanel', panelId, { factoryResetBreaker: true });
+  await expect
+    .poll(() => cloud.records('ResidentialBreaker'))
+    .not.toContainEqual(expect.objectContaining({ name: 'Kitchen' }));
+  // The cloud announces no removed breaker: the page learns of it with its next order.
+  await button(page, 'Identify Breaker').click();
+  await answer(page, saveError, 'Ok');
+  await expect(cell(page, /^1Not Enrolled/)).toBeVisible();
 });
 
 test('two halves are paired, identified, moved together and decoupled', async ({ page, cloud }) => {
@@ -304,7 +352,7 @@ test('alerts are saved in turn beside those of other breakers, and a refused one
 });
 
 test('one breaker updates at a time, and its arc-fault chip only while it is off', async ({ page, cloud }) => {
-  await openBreaker(page, cloud, 'Bedrooms');
+  const { residentialBreakerPanelId: panelId } = await openBreaker(page, cloud, 'Bedrooms');
   await button(page, 'Update Available').click();
   await answer(page, 'manually turned off', 'OKAY');
   await changeBreaker(cloud, 'Boiler', { updateStatus: 'UPDATING' });
@@ -312,6 +360,11 @@ test('one breaker updates at a time, and its arc-fault chip only while it is off
   await expect(status(page)).toContainText('Manual Off');
   await button(page, 'Update Available').click();
   await answer(page, 'already updating', 'OKAY');
+  await cloud.change('ResidentialBreakerPanel', panelId, { online: null });
+  await expect(shown(page)).toContainText('Load Center is Offline');
+  await button(page, 'Update Available').click();
+  await answer(page, 'Load Center is Offline', 'OKAY');
+  await cloud.change('ResidentialBreakerPanel', panelId, { online: 'now' });
   expect(await panelWrites(cloud)).toEqual([]);
 
   await changeBreaker(cloud, 'Boiler', { updateStatus: '' });

@@ -22,7 +22,7 @@ async function openPanel(page: Page, cloud: CloudControls): Promise<string> {
 }
 
 async function waitUntilLive(page: Page, cloud: CloudControls): Promise<void> {
-  await expect(cell(page, 'Kitchen')).toBeVisible();
+  await cell(page, 'Kitchen').waitFor();
   await expect(page.locator('ion-loading')).toHaveCount(0);
   await expect.poll(async () => JSON.stringify(await cloud.sockets())).toContain('ResidentialBreakerPanel');
 }
@@ -125,7 +125,7 @@ test.describe('when the cloud fails', () => {
     await expect(page.locator('app-conflict-resolution-card')).toHaveCount(0);
 
     await tab(page, 'Consumption').click();
-    await expect(panelPage(page).getByRole('alert')).toHaveText('The consumption could not be loaded.');
+    await expect(panelPage(page).locator('app-load-failure')).toContainText('The consumption could not be loaded.');
     await panelPage(page).getByRole('button', { name: 'Try Again' }).click();
     const bars = panelPage(page).getByRole('listitem');
     await expect(bars.filter({ hasText: 'Kitchen' })).toHaveText(/\$\d+\.\d\d/);
@@ -139,7 +139,7 @@ test.describe('when the cloud fails', () => {
   test('a panel that could not be loaded is not shown as an empty one', async ({ page, cloud }) => {
     await cloud.fail({ path: '/api/ResidentialBreakerPanels/', status: 500, times: 1 });
     await openPanel(page, cloud);
-    await expect(panelPage(page).getByRole('alert')).toHaveText('The panel could not be loaded.');
+    await expect(panelPage(page).locator('app-load-failure')).toContainText('The panel could not be loaded.');
     await expect(cells(page)).toHaveCount(0);
     await panelPage(page).getByRole('button', { name: 'Try Again' }).click();
     await expect(cell(page, 'Kitchen')).toBeVisible();

@@ -13,6 +13,7 @@ import {
   choose,
   field,
   grantRole,
+  loseReply,
   openInCabin,
   openPanelPage,
   openTab,
@@ -21,7 +22,7 @@ import {
   toggle,
 } from './support/panel.ts';
 
-test.use({ expectedErrors: /status of 500|could not load/ });
+test.use({ expectedErrors: /status of 500|could not load|ERR_FAILED/ });
 
 const failure = 'Something went wrong.';
 const chosen = (page: Page, label: string) => choice(shown(page), label).locator('.select-text');
@@ -85,6 +86,27 @@ test('name, orientation and size reach the grid; what is refused goes back', asy
   await open(page, 'Panel View');
   await expect(shown(page).locator('ion-header')).toContainText('Cellar');
   await expect(cell(page, /./).first()).toHaveText('30Not Enrolled');
+});
+
+test('a target cost and a phone number whose replies are lost show as the cloud holds them', async ({
+  page,
+  cloud,
+}) => {
+  await openPanelPage(page, cloud, 'panel-settings');
+  const cost = shown(page).getByLabel('Target Energy Cost');
+  await cost.fill('150');
+  await cloud.fail({ method: 'POST', path: '/api/Person/1/preferences', status: 'withhold' });
+  await cost.blur();
+  await expect(page.locator('ion-alert')).toBeVisible({ timeout: 20_000 });
+  await answer(page, failure, 'Ok');
+  await expect(cost).toHaveValue('150');
+
+  await openTab(page, 'Notifications');
+  await field(page, 'Phone Number').fill('15041231234');
+  await loseReply(page, '**/api/Person/1');
+  await field(page, 'Phone Number').blur();
+  await expect(toggle(page, 'SMS')).toBeEnabled();
+  await expect(field(page, 'Phone Number')).toHaveValue('15041231234');
 });
 
 test('a new billing day changes dates and amounts at once', async ({ page, cloud }) => {

@@ -61,6 +61,10 @@ export async function changeBreaker(cloud: CloudControls, name: string, changes:
   return id;
 }
 
+/** The cloud carries out the next such request, and the connection breaks before its reply. */
+export const loseReply = (page: Page, address: string) =>
+  page.route(address, (route) => route.fetch().then(() => route.abort()), { times: 1 });
+
 /** The writes to panels and breakers since the last `forget`. */
 export const panelWrites = async (cloud: CloudControls) =>
   (await cloud.writes())

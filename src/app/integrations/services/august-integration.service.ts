@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import { cloudCall } from '../../cloud/cloud-call';
+import { deleteInCloud } from '../../cloud/delete-in-cloud';
 import { AugustAction } from '../../cloud/models/august';
 import { AugustIntegrationApi } from '../../cloud/services';
 import { getLoggerForName } from '../../core/util/logging';
 import { AppSessionService } from '../../session/app-session.service';
-import { deleteInCloud } from './delete-in-cloud';
 
 const logger = getLoggerForName('AugustIntegrationService');
 

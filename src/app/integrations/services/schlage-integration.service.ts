@@ -2,11 +2,11 @@ import { inject, Injectable } from '@angular/core';
 import { Observable } from 'rxjs';
 import { buildSettings } from '../../../environments/build';
 import { cloudCall } from '../../cloud/cloud-call';
+import { deleteInCloud } from '../../cloud/delete-in-cloud';
 import { SchlageAction, SchlageIntegration, SchlageLock } from '../../cloud/models/schlage';
 import { SchlageIntegrationApi } from '../../cloud/services';
 import { getLoggerForName } from '../../core/util/logging';
 import { AppSessionService } from '../../session/app-session.service';
-import { deleteInCloud } from './delete-in-cloud';
 
 const logger = getLoggerForName('SchlageIntegrationService');
 

@@ -77,6 +77,14 @@ describe('subscriptions', () => {
     await expect(notifications.performPendingSubscriptionChange(email, true)).rejects.toThrow('not loaded');
   });
 
+  it('a reset goes on past a record that another phone has deleted', async () => {
+    const { notifications, api, stored } = await setUp({ ...own, protocol: email }, { ...own, id: 2, protocol: push });
+    stored.shift();
+    api.destroyByIdNotificationSubscriptions.mockReturnValueOnce(defer(() => Promise.reject({ statusCode: 404 })));
+    await notifications.resetAll();
+    expect(stored).toEqual([]);
+  });
+
   it('a reset that fails halfway loads what is left', async () => {
     const { notifications, api, stored } = await setUp({ ...own, protocol: email });
     api.destroyByIdNotificationSubscriptions.mockImplementation(

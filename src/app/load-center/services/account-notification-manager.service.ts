@@ -3,6 +3,7 @@ import { Observable } from 'rxjs';
 import { buildEnvironment } from '../../../environments/build';
 import { CloudApiSettings } from '../../cloud/cloud-api-settings';
 import { cloudCall } from '../../cloud/cloud-call';
+import { deleteInCloud } from '../../cloud/delete-in-cloud';
 import type { NotificationSubscription } from '../../cloud/models/notification-subscription';
 import type { NotificationTrigger } from '../../cloud/models/notification-trigger';
 import { PersonApi } from '../../cloud/services';
@@ -163,8 +164,8 @@ export class AccountNotificationManagerService {
         own.writes++;
       }
     } catch (error) {
-      // A request without an answer may have been carried out, and a record that isn't found is gone.
-      if ([undefined, 404].includes(statusOf(error))) await regardless(this.loadNotificationsAndTriggers());
+      // A request without an answer may have been carried out.
+      if (statusOf(error) === undefined) await regardless(this.loadNotificationsAndTriggers());
       throw error;
     }
   }
@@ -176,7 +177,7 @@ export class AccountNotificationManagerService {
     destroy: (id: number) => Observable<unknown>,
   ): Promise<void> {
     await mapAsync(records, async ({ id }) => {
-      await cloudCall(destroy(id!));
+      await deleteInCloud(destroy(id!));
       table.delete(id);
       own.writes++;
     });

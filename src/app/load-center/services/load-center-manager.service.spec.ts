@@ -68,6 +68,32 @@ describe('the manager of panels', () => {
     expect([manager.getAllHardbModels().length, manager.targetPanelId, breakerIds()]).toEqual([1, 'B', ['B1']]);
   });
 
+  describe.each([
+    ['breaker', () => manager.removeBreakerById('A1'), '/A1', 'removeBreaker'],
+    ['panel', () => manager.removePanelById('A'), '/A', 'removePanel'],
+  ])('the delete of a %s', (_, remove, record, operation) => {
+    const reply = (end: string, status: number) =>
+      status
+        ? request(end).flush(status === 200 ? {} : { error: { statusCode: status } }, { status, statusText: '-' })
+        : request(end).error(new ProgressEvent('error'));
+
+    it.each([
+      ['that is gone already succeeds', 404, undefined, true],
+      ['that is refused fails', 500, undefined, false],
+      ['without an answer succeeds when the cloud has lost the record', 0, 404, true],
+      ['without an answer fails when the cloud still has it', 0, 200, false],
+      ['without an answer fails when the cloud cannot be asked', 0, 0, false],
+    ])('%s', async (_, status, lookUp, isGone) => {
+      const succeeded = remove().then(
+        () => true,
+        () => false,
+      );
+      reply(`${record}/${operation}`, status);
+      if (lookUp !== undefined) await vi.waitFor(() => reply(record, lookUp));
+      expect([await succeeded, breakerIds()]).toEqual([isGone, isGone ? ['B1'] : ['A1', 'B1']]);
+    });
+  });
+
   it.each([
     ['an empty list empties the panel', [], ['B1']],
     ['a missing list leaves its breakers', undefined, ['A1', 'B1']],

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { defer, Observable, switchMap } from 'rxjs';
 import { cloudCall } from '../../cloud/cloud-call';
+import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { ResidentialBreaker } from '../../cloud/models/residential-breaker';
 import type { CustomNotificationRule, ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
 import type { ResidentialFeedItem } from '../../cloud/models/residential-feed-item';
@@ -101,10 +102,9 @@ export class LoadCenterManagerService implements FirmwareUpdateModelSchema<Panel
     return this.patchPanelById(panelId, { factoryResetHSBMA: true });
   }
 
-  async removePanelById(panelId: string): Promise<unknown> {
-    const reply = await cloudCall(this.panelApi.removePanel(panelId));
+  async removePanelById(panelId: string): Promise<void> {
+    await deleteAndMakeSure(this.panelApi.removePanel(panelId), () => this.panelApi.findById(panelId));
     this.forgetPanel(panelId);
-    return reply;
   }
 
   async addPanelToResidence(panelId: string, residenceId: number): Promise<Panel> {
@@ -182,7 +182,7 @@ export class LoadCenterManagerService implements FirmwareUpdateModelSchema<Panel
   /** The halves of a composite are detached again afterwards. */
   async removeBreakerById(breakerId: string): Promise<true> {
     const removed = this.breakers.get(breakerId);
-    await cloudCall(this.breakerApi.removeBreaker(breakerId));
+    await deleteAndMakeSure(this.breakerApi.removeBreaker(breakerId), () => this.breakerApi.findById(breakerId));
     purgeHsbmaVirtualRoots(this.breakers.get(removed?.hsbmaId), this.breakers.get(removed?.hsbmaId2));
     this.breakers.delete(breakerId);
     return true;

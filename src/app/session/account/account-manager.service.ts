@@ -417,8 +417,17 @@ export class AccountManagerService {
   }
 
   async patchAttributes(attributes: Partial<Person>): Promise<Person> {
-    const updated = await cloudCall(this.personApi.patchAttributes(this.personId!, attributes));
-    // The reply comes without the roles.
+    return this.takeAttributes(await cloudCall(this.personApi.patchAttributes(this.personId!, attributes)));
+  }
+
+  /** A failure leaves the person as they are. */
+  async refreshAttributes(): Promise<void> {
+    const person = await cloudCall(this.personApi.findById(this.personId!));
+    if (person.id === this.personId) this.takeAttributes(person);
+  }
+
+  /** Of a reply that comes without the roles. */
+  private takeAttributes(updated: Person): Person {
     const { roleMappings, hcsRoleMappings } = this.person ?? {};
     this.person = { roleMappings, hcsRoleMappings, ...updated };
     return this.person!;

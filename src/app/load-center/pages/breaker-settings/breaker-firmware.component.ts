@@ -69,12 +69,14 @@ export class BreakerFirmwareComponent {
     const buttons = [cancelButton(), confirmButton('OKAY')];
     if (!(await this.dialogs.ask({ header, message: 'FIRMWARE_UPDATE_WARNING_MESSAGE', buttons }))) return;
     // The question may have stood open for a while.
-    if (this.findObstacle()) return this.askAndStart();
+    if (this.findObstacle() || !this.breaker.canUpdate) return this.askAndStart();
     await this.manager.startBreakerUpdate(this.page.breaker()!);
   }
 
   /** The text key of what has to happen first. */
   private findObstacle(): string | undefined {
+    // The order would wait in the cloud, and the button would read "Updating" while nothing is.
+    if (!this.page.panel()?.online) return 'LOAD_CENTER_IS_OFFLINE';
     if (this.manager.doesPanelHaveUpdatingBreakerByPanelId(this.page.panelId())) return 'A_BREAKER_IS_ALREADY_UPDATING';
     const { hasSilabsUpdate, currentStateIsValidForUpdate } = this.breaker;
     return hasSilabsUpdate && !currentStateIsValidForUpdate ? 'TURN_OFF_BREAKER_MANUALLY' : undefined;

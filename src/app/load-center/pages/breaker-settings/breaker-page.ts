@@ -12,5 +12,6 @@ export abstract class BreakerPage {
 
   /** Tells the person, unless they have left, and asks the cloud what it holds. */
   abstract reportFailure(error: unknown): Promise<void>;
+  /** Unless the person has left already. */
   abstract leave(): Promise<unknown>;
 }

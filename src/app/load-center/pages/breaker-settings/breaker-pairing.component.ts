@@ -4,6 +4,7 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialBreaker } from '../../../cloud/models/residential-breaker';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
+import { regardless } from '../../../core/util/async';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center-setup/services/load-center-breaker-setup-wizard-utility.service';
 import { LoadCenterEnrollmentUtilityService } from '../../../load-center-setup/services/load-center-enrollment-utility.service';
 import { pageAction } from '../../../ui/pages/page-action';
@@ -100,10 +101,7 @@ export class BreakerPairingComponent {
   protected onCreateMeteringAccessoryGroup(): Promise<void> {
     return this.action.run(() => this.pair(this.half(), this.partner()!), {
       done: (isPaired) => isPaired && this.page.leave(),
-      failed: async (error) => {
-        await this.page.reportFailure(error);
-        if (this.isInCloud()) await this.page.leave();
-      },
+      failed: (error) => void this.page.reportFailure(error),
     });
   }
 
@@ -117,7 +115,12 @@ export class BreakerPairingComponent {
       if (this.isInCloud()) return;
       this.compositeId = planned.id;
       this.setup.syncToSessionPanelState(panelId);
-      await this.setup.combineHsbmaPhysicalAssetsUsingSetupApi(half, partner, planned.id);
+      try {
+        await this.setup.combineHsbmaPhysicalAssetsUsingSetupApi(half, partner, planned.id);
+      } catch (error) {
+        await regardless(this.manager.loadBreakerPanelInfoById(panelId));
+        if (!this.isInCloud()) throw error;
+      }
     });
     return true;
   }

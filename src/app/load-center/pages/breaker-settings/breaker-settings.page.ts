@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, computed, forwardRef, inject, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  forwardRef,
+  inject,
+  input,
+  signal,
+  untracked,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -26,7 +36,7 @@ import { BlurOnEnterKeyDirective } from '../../../ui/directives/blur-on-enter-ke
 import { pageAction } from '../../../ui/pages/page-action';
 import { branchTypeChoices, positionChoices } from '../../components/breaker-choices';
 import { ChoiceFieldComponent } from '../../components/choice-field.component';
-import { ConflictResolutionCardComponent } from '../../components/conflict-resolution-card.component';
+import { PanelOfflineCardComponent } from '../../components/panel-offline-card.component';
 import { LoadCenterVirtualBreakerSettingsComponent } from '../../components/load-center-virtual-breaker-settings.component';
 import { SwitchRowComponent } from '../../components/switch-row.component';
 import { BreakerSlotType, getVirtualBreakerModel } from '../../models/breaker';
@@ -62,7 +72,6 @@ import { IdentifyButtonComponent } from './identify-button.component';
     BreakerTriggersComponent,
     BreakerUsageComponent,
     ChoiceFieldComponent,
-    ConflictResolutionCardComponent,
     IdentifyButtonComponent,
     InputStackedLabelComponent,
     IonButton,
@@ -80,6 +89,7 @@ import { IdentifyButtonComponent } from './identify-button.component';
     NgTemplateOutlet,
     PageHeaderComponent,
     SwitchRowComponent,
+    PanelOfflineCardComponent,
     TranslatePipe,
   ],
 })
@@ -90,7 +100,7 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
   private readonly assignmentWizard = inject(BreakerPositionAssignmentWizardUtilityService);
   private readonly loading = inject(LoadingController);
   private readonly translations = inject(TranslateService);
-  protected readonly navigation = inject(NavController);
+  private readonly navigation = inject(NavController);
   protected readonly account = inject(AccountManagerService);
   protected readonly diagnostics = inject(RealTimeDiagnosticsModalService);
 
@@ -136,12 +146,23 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
     () => !!this.breaker() && this.takesOrders() && !this.context.hasTrippedState && !this.breaker()?.remoteTrip,
   );
 
+  /** Deleted here or elsewhere, or never one of this panel. */
+  protected readonly isGone = computed(() => this.load.isLoaded && !!this.panel() && !this.breaker());
+
+  constructor() {
+    super();
+    effect(() => {
+      if (this.isGone() && !this.action.isBusy()) untracked(() => void this.leave());
+    });
+  }
+
   async reportFailure(error: unknown): Promise<void> {
     if (this.isShown) await this.dialogs.showGenericBreakerSaveErrorDialog(error);
     await this.reloadQuietly();
   }
 
-  leave(): Promise<boolean> {
+  async leave(): Promise<boolean> {
+    if (!this.isShown) return false;
     return this.assignmentWizard.isActive
       ? this.assignmentWizard.navigateBackToUnPositionedBreakers()
       : this.navigation.navigateBack(['/load-center/panel-breakers', this.panelId()]);
@@ -151,10 +172,7 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
     this.edit.clear();
     void this.load.run(
       () => this.loadPanel(),
-      () => {
-        if (this.breaker()) this.session.residentialBreakers.setFocusByKey(this.breakerId());
-        else if (this.isShown) void this.leave();
-      },
+      () => this.breaker() && this.session.residentialBreakers.setFocusByKey(this.breakerId()),
     );
   }
 
@@ -182,16 +200,16 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
     });
   }
 
-  /** Of a composite this frees the halves. */
+  /** Of a composite this frees the halves. The page leaves by itself once its breaker is gone. */
   protected deleteBreaker(): Promise<void> {
-    return this.runAndLeave(async () => {
-      if (!(await this.dialogs.showDeleteBreakerConfirmationDialog())) return false;
+    const remove = async () => {
+      if (!(await this.dialogs.showDeleteBreakerConfirmationDialog())) return;
       await runWithLoadingOverlay(this.loading, async () => {
         await this.manager.removeBreakerById(this.breakerId());
         await regardless(this.session.loadResidentialBreakerPanelsAndBreakers());
       });
-      return true;
-    });
+    };
+    return this.action.run(remove, { failed: (error) => void this.reportFailure(error) });
   }
 
   /** One question, one order, never repeated. Only the breaker's own report shows it as tripped. */

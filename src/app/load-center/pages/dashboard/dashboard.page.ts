@@ -69,7 +69,7 @@ export class LoadCenterDashboardPage {
   }
 
   protected initialize(): void {
-    this.load.run(async () => {
+    void this.load.run(async () => {
       await this.session.waitForBootstrap();
       await runWithLoadingOverlay(this.loadings, async () => {
         await this.session.loadResidentialBreakerPanelsAndBreakers();

@@ -71,8 +71,8 @@ export class LoadCenterOfflineWarningPage {
   private readonly modals = inject(ModalController);
   private readonly navigation = inject(NavController);
 
-  protected onCancel(): void {
-    this.modals.dismiss({}, AlertButtonRole.CANCEL);
+  protected onCancel(): Promise<boolean> {
+    return this.modals.dismiss({}, AlertButtonRole.CANCEL);
   }
 
   protected async onContinue(): Promise<void> {

@@ -1,6 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal, untracked } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
@@ -26,7 +25,9 @@ import { BreakerPositionConflictWizardUtilityService } from '../../../load-cente
 import { AppSessionService } from '../../../session/app-session.service';
 import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
 import { ConflictResolutionCardComponent } from '../../components/conflict-resolution-card.component';
-import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { PanelOfflineCardComponent } from '../../components/panel-offline-card.component';
+import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.component';
 import { LoadCenterBreakerConsumptionGraphComponent } from '../../components/load-center-breaker-consumption-graph.component';
 import { LoadCenterPanelViewComponent } from '../../components/load-center-panel-view.component';
@@ -51,8 +52,6 @@ type PanelBreakersTab = 'PANEL' | 'CONSUMPTION';
   imports: [
     ConflictResolutionCardComponent,
     CustomBackButtonComponent,
-    FlexOverlayComponent,
-    IonButton,
     IonButtons,
     IonContent,
     IonHeader,
@@ -65,10 +64,13 @@ type PanelBreakersTab = 'PANEL' | 'CONSUMPTION';
     IonSelectOption,
     IonTitle,
     IonToolbar,
+    ListSpinnerComponent,
     LoadCenterBreakerConsumptionGraphComponent,
     LoadCenterPanelViewComponent,
+    LoadFailureComponent,
     NgHardbRealTimeWatcherDirective,
     NgTemplateOutlet,
+    PanelOfflineCardComponent,
     TranslatePipe,
   ],
 })
@@ -87,7 +89,7 @@ export class LoadCenterPanelBreakersPage {
   readonly panelId = input('');
 
   protected readonly selectedTab = signal<PanelBreakersTab>('PANEL');
-  private readonly loadState = signal<'waiting' | 'running' | 'ended'>('waiting');
+  private readonly loadState = signal<'waiting' | 'running' | 'loaded' | 'failed'>('waiting');
   /** Ids, because every load of the home, such as after a lost connection, puts new rows into the table. */
   private readonly breakerIds = signal<string[] | undefined>(undefined);
 
@@ -96,7 +98,10 @@ export class LoadCenterPanelBreakersPage {
     const ids = this.breakerIds();
     return ids && this.session.residentialBreakers.getMany(ids);
   });
-  protected readonly didLoadFail = computed(() => this.loadState() === 'ended' && !(this.panel() && this.breakers()));
+  protected readonly didLoadFail = computed(
+    () => this.loadState() === 'failed' || (this.loadState() === 'loaded' && !this.panel()),
+  );
+  protected readonly hasGrid = computed(() => !!this.panel() && !!this.breakers());
 
   /** Like the places in the grid, these stay as they are until the breakers are loaded again. */
   protected readonly banners = computed(() => {
@@ -127,9 +132,10 @@ export class LoadCenterPanelBreakersPage {
       return;
     }
     this.loadState.set('running');
-    // The profiler logs a failure. Breakers that are on screen stay.
-    await profileAsyncAction(() => runWithLoadingOverlay(this.loading, () => this.loadPanel()));
-    this.loadState.set('ended');
+    const { hasError } = await profileAsyncAction(() => runWithLoadingOverlay(this.loading, () => this.loadPanel()));
+    // A grid that is on screen stays after a failure, with what was saved on the way back to it.
+    if (hasError && this.hasGrid()) this.showCachedBreakers();
+    this.loadState.set(hasError ? 'failed' : 'loaded');
   }
 
   protected async onPullRefresh(refresher: IonRefresher): Promise<void> {
@@ -159,8 +165,12 @@ export class LoadCenterPanelBreakersPage {
 
   private async loadPanel(): Promise<void> {
     await this.session.loadBreakerPanelInfoById(this.panelId(), true);
+    this.showCachedBreakers();
+  }
+
+  private showCachedBreakers(): void {
     const breakers = this.loadCenter.getCachedDisplayableBreakersByPanelId(this.panelId());
     this.breakerIds.set(breakers.map(({ id }) => id));
-    this.consumption.loadFor(this.panelId(), breakers);
+    void this.consumption.loadFor(this.panelId(), breakers);
   }
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -8,24 +8,17 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getLoggerForName } from '../../../core/util/logging';
 import { RealTimeDiagnosticsModalService } from '../../../developer/services/real-time-diagnostics-modal.service';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center-setup/services/load-center-breaker-setup-wizard-utility.service';
-import { RxSubscriptionContext } from '../../../core/util/subscriptions';
-import { AppSessionService } from '../../../session/app-session.service';
-import { watchRows } from '../../../session/real-time/watch-rows';
-import { ConflictResolutionCardComponent } from '../../components/conflict-resolution-card.component';
+import { PanelOfflineCardComponent } from '../../components/panel-offline-card.component';
 import { IconComponent } from '../../../ui/components/icon.component';
 import { LoadCenterEnergyStatisticCellComponent } from '../../components/load-center-energy-statistic-cell.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { EnergyOverviewComponent } from '../../components/energy-overview.component';
-import { PageLoad } from '../../../ui/pages/page-load';
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
 import { LoadCenterPanelEnergyConsumptionService } from '../../services/load-center-panel-energy-consumption.service';
-import { leaveWithHome } from '../../guards/leave-with-home';
-
-const logger = getLoggerForName('LoadCenterPanelDashboardPage');
+import { PanelPage } from '../panel-page';
 
 /** The home screen of one panel: its energy, its state, and the way to its breakers, events and settings. */
 @Component({
@@ -34,7 +27,6 @@ const logger = getLoggerForName('LoadCenterPanelDashboardPage');
   styleUrl: './panel-dashboard.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    ConflictResolutionCardComponent,
     EnergyOverviewComponent,
     IconComponent,
     IonButton,
@@ -46,47 +38,28 @@ const logger = getLoggerForName('LoadCenterPanelDashboardPage');
     IonList,
     LoadCenterEnergyStatisticCellComponent,
     PageHeaderComponent,
+    PanelOfflineCardComponent,
     TranslatePipe,
   ],
 })
-export class LoadCenterPanelDashboardPage {
-  protected readonly session = inject(AppSessionService);
-  protected readonly navigation = inject(NavController);
+export class LoadCenterPanelDashboardPage extends PanelPage {
+  private readonly navigation = inject(NavController);
   protected readonly loadCenter = inject(LoadCenterManagerService);
   protected readonly breakerSetup = inject(LoadCenterBreakerSetupWizardUtilityService);
   protected readonly diagnostics = inject(RealTimeDiagnosticsModalService);
   private readonly energy = inject(LoadCenterPanelEnergyConsumptionService);
   private readonly modals = inject(ModalManagerService);
 
-  readonly panelId = input('');
-
-  protected readonly load = new PageLoad(logger);
-  protected readonly panel = computed(() => this.session.residentialBreakerPanels.get(this.panelId()));
   protected readonly figures = computed(() => this.energy.figuresOf(this.panelId()));
   protected readonly isUpdating = computed(() => this.loadCenter.isPanelUpdating(this.panel()));
 
-  private readonly whileShown = new RxSubscriptionContext();
-  private readonly leaving = leaveWithHome();
   private didShowOfflineModal = false;
 
-  constructor() {
-    watchRows('ResidentialBreakerPanel', () => [this.panel()]);
-  }
-
-  ionViewWillEnter(): void {
-    this.whileShown.set(this.leaving.subscribe());
-    this.initialize();
-  }
-
-  ionViewWillLeave(): void {
-    this.whileShown.clear();
-  }
-
   protected initialize(): void {
-    this.load.run(async () => {
+    void this.load.run(async () => {
       await this.session.waitForBootstrap();
       const panel = await this.session.loadBreakerPanelInfoById(this.panelId(), true);
-      if (!panel.online && this.whileShown.isActive() && !this.didShowOfflineModal) {
+      if (!panel.online && this.isShown && !this.didShowOfflineModal) {
         this.didShowOfflineModal = true;
         await this.modals.openLoadCenterOfflineWarningModal();
       }

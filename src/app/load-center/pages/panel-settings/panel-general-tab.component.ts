@@ -7,6 +7,7 @@ import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { injectLater } from '../../../core/inject-later';
 import { AlertButtonRole } from '../../../core/util/alert-button-role';
+import { regardless } from '../../../core/util/async';
 import { ChoiceEdit } from '../../../core/util/choice-edit';
 import { NameEdit } from '../../../core/util/name-edit';
 import { parseIntSafe } from '../../../core/util/values';
@@ -102,7 +103,9 @@ export class PanelGeneralTabComponent {
     try {
       await setting.choose(value);
     } catch (error) {
-      await Promise.all([this.page.reportFailure(error), this.page.reloadQuietly()]);
+      const isPreference = [this.targetCost, this.billingDay].includes(setting);
+      const reload = isPreference ? regardless(this.preferences.load()) : this.page.reloadQuietly();
+      await Promise.all([this.page.reportFailure(error), reload]);
     }
   }
 

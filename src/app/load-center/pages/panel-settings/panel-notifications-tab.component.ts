@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
+import { regardless } from '../../../core/util/async';
 import { ChoiceEdit } from '../../../core/util/choice-edit';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
@@ -95,7 +96,7 @@ export class PanelNotificationsTabComponent {
   protected readonly typedPhone = signal<string | undefined>(undefined);
   protected readonly phone = new ChoiceEdit(
     () => this.account.phoneNumber,
-    (phone) => this.account.patchAttributes({ phone }),
+    (phone) => this.storePhone(phone),
   );
 
   protected setChannel(protocol: Protocol, isOn: boolean): Promise<unknown> {
@@ -120,5 +121,15 @@ export class PanelNotificationsTabComponent {
 
   protected orReport(save: Promise<void>): Promise<void> {
     return save.catch((error) => this.page.reportFailure(error));
+  }
+
+  /** A save that failed may have happened all the same. */
+  private async storePhone(phone: string): Promise<void> {
+    try {
+      await this.account.patchAttributes({ phone });
+    } catch (error) {
+      await regardless(this.account.refreshAttributes());
+      if (this.account.phoneNumber !== phone) throw error;
+    }
   }
 }
