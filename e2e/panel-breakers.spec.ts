@@ -139,7 +139,7 @@ test.describe('when the cloud fails', () => {
   test('a panel that could not be loaded is not shown as an empty one', async ({ page, cloud }) => {
     await cloud.fail({ path: '/api/ResidentialBreakerPanels/', status: 500, times: 1 });
     await openPanel(page, cloud);
-    await expect(panelPage(page).locator('app-load-failure')).toContainText('The panel could not be loaded.');
+    await panelPage(page).getByText('The panel could not be loaded.').waitFor();
     await expect(cells(page)).toHaveCount(0);
     await panelPage(page).getByRole('button', { name: 'Try Again' }).click();
     await expect(cell(page, 'Kitchen')).toBeVisible();
