@@ -76,7 +76,8 @@ test('firmware that a check finds shows at the next entry', async ({ page, hardw
 
 test('a first-generation accessory takes its firmware from the phone', async ({ page, hardware }) => {
   await page.clock.install();
-  await hardware.change(ids.hallway, { isSilent: true });
+  // An announcement is matched by name, and the second home has a "Hallway" too.
+  for (const id of [ids.hallway, 'home-1-accessory-5']) await hardware.change(id, { isSilent: true });
   await startAt(page, '/homekit/system-updates');
   await update(page, 'Hallway').getByRole('button').click();
   const modal = updateModal(page);

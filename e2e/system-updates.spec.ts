@@ -33,7 +33,7 @@ test('the cloud installs an update, and the row stays until the version is there
   await cloud.forget();
   await cloud.fail({ method: 'PUT', path: '/api/IotSwitches/1', status: 200 });
   await rowButton(page, 'Floor Lamp').click();
-  await answerAlert(page, 'allow up to 10 minutes', 'OK');
+  await answerAlert(page, 'allow up to 10 minutes', 'Ok');
   await expect(rowButton(page, 'Hallway Bridge')).toHaveText('UPDATE');
   await page.goBack();
   await expect(updatesPage(page)).toHaveCount(0);
@@ -61,7 +61,7 @@ test.describe('when requests fail', () => {
     await tap(updatesPage(page), 'UPDATE ALL');
     await expect(rowButton(page, 'Hallway Bridge')).toHaveText('Updating');
     await page.getByRole('alertdialog', { name: 'Error' }).getByRole('button').click();
-    await answerAlert(page, 'allow up to 10 minutes', 'OK');
+    await answerAlert(page, 'allow up to 10 minutes', 'Ok');
     await expect(names(page)).toHaveText(['Ceiling Fan', 'Hallway Bridge', 'Porch Light']);
     for (const name of ['Ceiling Fan', 'Hallway Bridge', 'Porch Light'])
       await expect(rowButton(page, name)).toHaveText('UPDATE');
