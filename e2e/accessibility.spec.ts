@@ -64,10 +64,17 @@ const canBeUsed = async (page: Page, pages: Record<string, string>) => {
 
 for (const viewport of [phone, desktop]) {
   test(`everybody can read and tap the web site at ${viewport.width} pixels`, async ({ page }) => {
+    test.slow();
     await page.setViewportSize(viewport);
     await page.emulateMedia({ reducedMotion: 'reduce' });
     await canBeUsed(page, {
       '/wa/landing-page': 'Hire a Professional',
+      '/wa/products': 'Plug-in Dimmer',
+      '/wa/partners': 'stand-in',
+      '/wa/marketing-support': 'stand-in',
+      '/wwmh': 'Additional Information',
+      '/contact': 'Country',
+      '/thirdparty': 'Open Source Software',
       '/privacy': '11. Contact',
       '/open-source': 'QVD01',
     });

@@ -114,3 +114,28 @@ test('a browser never asks for a rating and stores nothing about it', async ({ p
   await expect(dialog(page)).toHaveCount(0);
   expect(await page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('$APP_RATE')))).toEqual([]);
 });
+
+test("an installer has the installers' phone line until they sign out", async ({ page, cloud }) => {
+  const { userId: personId } = await storeSignIn(page);
+  const organization = { residentialOrganizationId: 90 };
+  await cloud.change('ResidentialOrganization', 90, { name: 'Sparks' });
+  await cloud.change('InstallerApplication', 90, { ...organization, status: 'approved' });
+  await cloud.change('ResidentialOrganizationPermission', 90, {
+    ...organization,
+    personId,
+    status: 'active',
+    access: 'owner',
+  });
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await page.goto('/support/contact-us');
+  await expect(page.getByRole('link', { name: '1-800-555-0177' })).toBeVisible();
+
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await page.waitForURL('**/login');
+  // Without a reload, which would empty the tables.
+  await page.evaluate(() => {
+    history.pushState(null, '', '/support/contact-us');
+    dispatchEvent(new PopStateEvent('popstate'));
+  });
+  await expect(page.getByRole('link', { name: '1-800-555-0142' })).toBeVisible();
+});

@@ -1,4 +1,4 @@
-import { expect, test } from './support/app.ts';
+import { expect, skipWelcome, test } from './support/app.ts';
 
 test.use({ build: 'local-phone' });
 
@@ -21,4 +21,17 @@ test('who signs up reads the terms and the privacy policy, and comes back to wha
   await page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
   await expect(page.locator('app-privacy')).toHaveCount(0);
   await expect(signUp.getByLabel('First Name')).toHaveValue('Robin');
+});
+
+test('the marketing pages are refused, and the page stays', async ({ page }) => {
+  await skipWelcome(page);
+  await page.goto('/login');
+  await page.getByRole('button', { name: 'Sign Up' }).click();
+  await page.locator('app-sign-up').getByRole('link', { name: 'Privacy Policy' }).click();
+  for (const name of ['Products', 'Partners', 'Support']) {
+    await page.locator('app-web-header').getByRole('button', { name }).click();
+  }
+  await page.locator('app-privacy').getByRole('button', { name: 'Back' }).click();
+  await expect(page.locator('app-sign-up')).toBeVisible();
+  await expect(page.locator('app-marketing-pages-footer')).toHaveCount(0);
 });

@@ -49,6 +49,7 @@ test.describe('the landing page', () => {
     await expect(page.getByRole('heading', { level: 3 })).toHaveText('My Harlund');
     await expect(page.getByRole('button', { name: 'Activities' })).toHaveCount(0);
     await expect(shown(partners(page))).toHaveCount(1);
+    await expect(page.getByLabel('Google Assistant').locator('app-flex-image')).toHaveCSS('height', '40px');
     await page.setViewportSize({ width: 768, height: 800 });
     await expect(shown(partners(page))).toHaveCount(3);
   });

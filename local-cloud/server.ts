@@ -40,6 +40,7 @@ export interface LocalCloudOptions {
 
 const modelsByPath = new Map(modelNames.map((model) => [pathOf(model), model as string]));
 const mapsScript = readFileSync(new URL('./maps-script.js', import.meta.url));
+const captchaScript = readFileSync(new URL('./captcha-script.js', import.meta.url));
 const documentViewer = readFileSync(new URL('./document-viewer.html', import.meta.url));
 const openToStrangers = new Set(['GET HcsApps', 'POST AppLogs', 'POST PartnerRequests']);
 
@@ -138,6 +139,8 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
       if (path === '/maps/api/js')
         return send(response, new Reply(200, { 'content-type': 'text/javascript; charset=utf-8' }, mapsScript));
       if (path === '/pro') return send(response, proProgrammePage());
+      if (path === '/recaptcha/api.js')
+        return send(response, new Reply(200, { 'content-type': 'text/javascript; charset=utf-8' }, captchaScript));
       if (path === '/viewer')
         return send(response, new Reply(200, { 'content-type': 'text/html; charset=utf-8' }, documentViewer));
       return send(response, serveFile(decoded(path), /\bbr\b/.test(String(request.headers['accept-encoding']))));

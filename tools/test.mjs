@@ -17,6 +17,7 @@ const checks = [
 const typesOfTheApp = ['types of the app', 'node_modules/.bin/ngc', ['-p', 'tsconfig.app.json', '--noEmit']];
 const buildsAndJourneys = [
   ['web build', 'npm', ['run', 'build']],
+  ['notices', process.execPath, ['tools/notices.mjs', '--check']],
   ['phone build and sync', 'npm', ['run', 'phone', '--', '--check']],
   ['local web build', 'node_modules/.bin/ng', ['build', '--configuration', 'local-web', '--no-progress']],
   ['local phone build', 'node_modules/.bin/ng', ['build', '--configuration', 'local-phone', '--no-progress']],

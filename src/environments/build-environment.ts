@@ -34,3 +34,10 @@ export const phoneBuild: BuildEnvironment = {
   build_watermark: '',
   password_reset_client_id: 'MyHarlund',
 };
+
+/** What the builds for the local cloud share. Its captcha takes any key. */
+export const localBuild: BuildEnvironment = {
+  ...phoneBuild,
+  production: false,
+  google_recaptcha_site_key: 'local-site-key',
+};

@@ -30,6 +30,7 @@ export interface BuildSettings {
   schlage: { baseUrl: string; clientId: string };
   alexa: { regions: Record<'en' | 'eu' | 'fe', string>; skillIds: PerCloud<string> };
   mapsScriptUrl: string;
+  captchaScriptUrl: string;
   /** Draws the PDF whose address it is given. */
   documentViewerUrl: string;
   helpCenterBaseUrl: string;
@@ -82,6 +83,7 @@ export const makerSettings: BuildSettings = {
     skillIds: { DEV: 'amzn1.ask.skill.dev', QA: 'amzn1.ask.skill.qa', PROD: 'amzn1.ask.skill.prod' },
   },
   mapsScriptUrl: 'https://maps.googleapis.com/maps/api/js',
+  captchaScriptUrl: 'https://www.google.com/recaptcha/api.js',
   documentViewerUrl: 'https://docs.google.com/gview',
   helpCenterBaseUrl: 'https://help.harlund.example',
   webStore: {
@@ -117,6 +119,7 @@ export const localSettings: BuildSettings = {
   }),
   isPushConfigured: true,
   mapsScriptUrl: `http://localhost:${port}/maps/api/js`,
+  captchaScriptUrl: `http://localhost:${port}/recaptcha/api.js`,
   documentViewerUrl: `http://localhost:${port}/viewer`,
   helpCenterBaseUrl: `${outside}/help`,
   googleHome: {

@@ -1,5 +1,5 @@
-import { BuildEnvironment, phoneBuild } from './build-environment';
+import { BuildEnvironment, localBuild } from './build-environment';
 import { BuildSettings, localSettings } from './build-settings';
 
-export const buildEnvironment: BuildEnvironment = { ...phoneBuild, production: false, webapp: false };
+export const buildEnvironment: BuildEnvironment = { ...localBuild, webapp: false };
 export const buildSettings: BuildSettings = localSettings;

@@ -68,17 +68,19 @@ const rooms = {
   ],
 };
 
-/** A band of devices behind the title of a page. */
+/** A band of devices behind the title of a page, faint enough for words to stand on it. */
 const band = (glyphs) =>
   raster(
     1200,
     360,
     rect(0, 0, 1200, 360, 0, colors.well) +
+      '<g opacity=".2">' +
       glyphs
         .map((glyph, index) =>
           thing(glyph, 110 + index * 196, index % 2 ? 220 : 140, 110, index === 3 ? 'white-lit' : 'gray'),
         )
-        .join(''),
+        .join('') +
+      '</g>',
     1,
   );
 
@@ -451,7 +453,7 @@ export const marketingPictures = [
     raster(
       350,
       260,
-      rect(0, 0, 350, 260, 0, colors.ivory) +
+      rect(0, 0, 350, 260, 0, colors.white) +
         thing(interfaceGlyphs.location, 90, 130, 120, 'on') +
         thing(deviceGlyphs['sconce-outdoor'], 260, 130, 130, 'on') +
         line(colors.inkSoft, 'M160 130h34M184 118l12 12-12 12'),

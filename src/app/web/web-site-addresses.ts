@@ -1,9 +1,13 @@
 import { buildSettings } from '../../environments/build';
 import { MobileAppStoreLink } from '../core/platform/app-store-router.service';
+import { helpCenterPaths, ZenDeskBaseUrl } from '../ui/language/zen-desk-links';
 
 const { makerDomain } = buildSettings.projects;
 const site = `https://${makerDomain}`;
 const fileStore = `https://files.${makerDomain}`;
+
+export const productPage = (model: string) => `${site}/products/${model}`;
+export const networkPage = (network: string) => `${site}/${network.toLowerCase()}`;
 
 /** Where the web site points to. Paths and mailboxes are placeholders until the maker fills in its own. */
 export const webSiteAddresses = {
@@ -12,6 +16,9 @@ export const webSiteAddresses = {
   about: `${site}/about`,
   productFamily: `${site}/products/vantra-smart-wi-fi`,
   loadCenter: `${site}/products/load-center`,
+  roamwellCompanions: `${site}/products/roamwell-companions`,
+  ledTool: `${site}/support/led-compatibility`,
+  schlageArticle: `${ZenDeskBaseUrl.ENGLISH}/${helpCenterPaths.schlage}`,
   californiaOptOut: `${site}/ccpa-opt-out`,
   nevadaOptOut: `${site}/nv-opt-out`,
 
@@ -19,6 +26,7 @@ export const webSiteAddresses = {
   voiceDimmerSource: `${fileStore}/Licenses/QVD01-1.0.0.tar.gz`,
 
   securityMail: `security@${makerDomain}`,
+  partnershipsMail: `partnerships@${makerDomain}`,
   privacyMail: `privacy@${makerDomain}`,
   openSourceMail: `opensource@${makerDomain}`,
 

@@ -1,17 +1,7 @@
 import { expect, it } from 'vitest';
-import { ContactForm, contactMailLink, emptyContactForm, isContactFormValid } from './contact-form';
+import { contactMailLink } from './contact-form';
 
-const ann = { ...emptyContactForm, firstName: 'Ann', lastName: 'Lee', region: 'NY', country: 'US', comment: 'Hi' };
-
-it.each<[string, Partial<ContactForm>, boolean]>([
-  ['e-mail and phone may stay empty', {}, true],
-  ['both may be given', { email: 'ann@lee.test', phone: '(212) 555-0100' }, true],
-  ['blanks count as a value', { comment: ' ' }, true],
-  ['the comment is required', { comment: '' }, false],
-  ['the state is required', { region: '' }, false],
-  ['half an e-mail address is refused', { email: 'ann@' }, false],
-  ['words are no phone number', { phone: 'call me' }, false],
-])('%s', (_, changes, isValid) => expect(isContactFormValid({ ...ann, ...changes })).toBe(isValid));
+const ann = { firstName: 'Ann', lastName: 'Lee', email: '', phone: '', region: 'NY', country: 'US', comment: 'Hi' };
 
 it('writes the line of an empty e-mail address, but none for an empty phone number', () => {
   expect(contactMailLink(ann)).toBe(

@@ -1,40 +1,26 @@
-import { emailPattern, phonePattern } from '../../core/util/text';
+import { mailLink } from '../../core/util/mail-link';
+import { TextField } from '../../core/util/text-form';
 import { supportContacts } from './support-contacts';
 
-export const emptyContactForm = {
-  firstName: '',
-  lastName: '',
-  email: '',
-  phone: '',
-  region: '',
-  country: '',
-  comment: '',
-};
+export const contactFields = [
+  { name: 'firstName', label: 'FIRST_NAME', isRequired: true, isHalf: true, autocomplete: 'given-name' },
+  { name: 'lastName', label: 'LAST_NAME', isRequired: true, isHalf: true, autocomplete: 'family-name' },
+  { name: 'email', label: 'EMAIL', kind: 'email', isHalf: true, autocomplete: 'email' },
+  { name: 'phone', label: 'PHONE', kind: 'tel', isHalf: true, autocomplete: 'tel' },
+  { name: 'region', label: 'STATE', isRequired: true, isHalf: true, autocomplete: 'address-level1' },
+  { name: 'country', label: 'COUNTRY', isRequired: true, isHalf: true, autocomplete: 'country-name' },
+  { name: 'comment', label: 'FORMS.FIELDS.COMMENT', kind: 'multiline', isRequired: true },
+] as const satisfies TextField[];
 
-export type ContactForm = typeof emptyContactForm;
-export type ContactField = keyof ContactForm;
-
-/** The fields that may stay empty, with what they have to look like otherwise. */
-const optionalFields: Partial<Record<ContactField, RegExp>> = { email: emailPattern(), phone: phonePattern() };
-
-export function isFieldValid(form: ContactForm, field: ContactField): boolean {
-  const pattern = optionalFields[field];
-  return pattern ? !form[field] || pattern.test(form[field]) : !!form[field];
-}
-
-export function isContactFormValid(form: ContactForm): boolean {
-  return (Object.keys(form) as ContactField[]).every((field) => isFieldValid(form, field));
-}
+export type ContactForm = Record<(typeof contactFields)[number]['name'], string>;
 
 export function contactMailLink({ firstName, lastName, email, phone, region, country, comment }: ContactForm): string {
-  const lines = [
+  return mailLink(supportContacts.email, 'My Harlund Support', [
     `Name: ${firstName} ${lastName}`,
     `Email: ${email}`,
     phone && `Phone: ${phone}`,
     region && `State: ${region}`,
     `Country: ${country}`,
     `Comment: ${comment}`,
-  ];
-  const body = `${lines.filter(Boolean).join('\n')}\n`;
-  return `mailto:${supportContacts.email}?subject=My Harlund Support&body=${encodeURIComponent(body)}`;
+  ]);
 }

@@ -2,10 +2,17 @@ import { buildSettings } from '../../../environments/build';
 import { AppLanguage } from './app-language';
 
 const center = `${buildSettings.helpCenterBaseUrl}/hc`;
-const english = `${center}/en-us`;
+
+export const ZenDeskBaseUrl = {
+  ENGLISH: `${center}/en-us`,
+  FRENCH: `${center}/fr`,
+  SPANISH: `${center}/es`,
+} as const;
+
+const english = ZenDeskBaseUrl.ENGLISH;
 const languageBases: Partial<Record<AppLanguage, string>> = {
-  [AppLanguage.FR_CA]: `${center}/fr`,
-  [AppLanguage.ES_MX]: `${center}/es`,
+  [AppLanguage.FR_CA]: ZenDeskBaseUrl.FRENCH,
+  [AppLanguage.ES_MX]: ZenDeskBaseUrl.SPANISH,
 };
 
 /** Pages about outside services, as they follow the language in an address. */
@@ -36,3 +43,5 @@ export function createZenDeskDictionary(language: AppLanguage) {
     homekit: `${translated}/${helpCenterPaths.homekit}`,
   };
 }
+
+export const defaultZenDeskDictionary = createZenDeskDictionary(AppLanguage.EN_US);

@@ -3,7 +3,7 @@ import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@an
 /** A picture that covers a banner of a marketing page, with whatever is placed inside over it. */
 @Component({
   selector: 'app-marketing-masthead',
-  template: `<ng-content />`,
+  template: `<div class="app-web-wide"><ng-content /></div>`,
   styleUrl: './marketing-masthead.component.scss',
   host: {
     '[class.has-overlay]': 'hasOverlay()',

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FlexImageComponent } from '../../ui/components/flex-image.component';
 import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
-import { webSiteAddresses } from '../web-site-addresses';
+import { networkPage, webSiteAddresses } from '../web-site-addresses';
 
 /** The end of every marketing page. */
 @Component({
@@ -19,6 +19,6 @@ export class MarketingPagesFooterComponent {
   protected readonly networks = ['Twitter', 'YouTube', 'Pinterest', 'Instagram', 'Facebook'].map((name) => ({
     name,
     image: `marketing-pages/${name.toLowerCase()}.png`,
-    url: `${webSiteAddresses.site}/${name.toLowerCase()}`,
+    url: networkPage(name),
   }));
 }

@@ -3,7 +3,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addIcons } from 'ionicons';
 import { logoFacebook, logoInstagram, logoPinterest, logoTwitter, logoYoutube } from 'ionicons/icons';
-import { buildEnvironment, buildSettings } from '../../../environments/build';
+import { buildEnvironment } from '../../../environments/build';
+import { networkPage, webSiteAddresses } from '../web-site-addresses';
 
 addIcons({ logoFacebook, logoInstagram, logoPinterest, logoTwitter, logoYoutube });
 
@@ -19,10 +20,10 @@ export class WebFooterComponent {
   readonly navigationSelected = output<string>();
 
   protected readonly version = buildEnvironment.version;
-  protected readonly domain = buildSettings.projects.makerDomain;
+  protected readonly addresses = webSiteAddresses;
   protected readonly networks = ['Twitter', 'Pinterest', 'Facebook', 'YouTube', 'Instagram'].map((name) => ({
     name,
     icon: `logo-${name.toLowerCase()}`,
-    url: `https://${buildSettings.projects.makerDomain}/${name.toLowerCase()}`,
+    url: networkPage(name),
   }));
 }

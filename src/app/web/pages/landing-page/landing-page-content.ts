@@ -5,6 +5,8 @@ export interface LogoLink {
   name: string;
   imageName: string;
   link: string;
+  /** Where it is the only one in view. */
+  narrowHeight?: string;
 }
 
 /** A slide without a link is about the installers' site, which is the cloud's and no page of this app. */
@@ -53,7 +55,7 @@ export const appFeatures = [
 export function partnerLogos(helpCenter: ZenDeskDictionary): LogoLink[] {
   return [
     { name: 'Amazon Alexa', imageName: 'works-with-alexa.png', link: addresses.alexaSkill },
-    { name: 'Google Assistant', imageName: 'hey-google-badge.png', link: helpCenter.google },
+    { name: 'Google Assistant', imageName: 'hey-google-badge.png', link: helpCenter.google, narrowHeight: '40px' },
     { name: 'Samsung SmartThings', imageName: 'smartthings-logo.png', link: helpCenter.samsung },
     { name: 'Apple HomeKit', imageName: 'homekit-badge.svg', link: helpCenter.homekit },
     { name: 'IFTTT', imageName: 'works-with-ifttt.jpg', link: addresses.ifttt },

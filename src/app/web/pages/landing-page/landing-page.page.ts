@@ -11,6 +11,7 @@ import { AppTranslationManagerService } from '../../../ui/language/app-translati
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 import { MarketingMastheadComponent } from '../../components/marketing-masthead.component';
 import { MarketingPagesFooterComponent } from '../../components/marketing-pages-footer.component';
+import { PictureBandComponent } from '../../components/picture-band.component';
 import { WebappRoutingService } from '../../services/webapp-routing.service';
 import { webSiteAddresses } from '../../web-site-addresses';
 import { appFeatures, mastheadSlides, partnerLogos, retailerLogos } from './landing-page-content';
@@ -22,7 +23,7 @@ const logger = getLoggerForName('LandingPagePage');
 @Component({
   selector: 'app-landing-page',
   templateUrl: './landing-page.page.html',
-  styleUrl: './landing-page.page.scss',
+  styleUrls: ['../marketing-page.scss', './landing-page.page.scss'],
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     AssetPathPipe,
@@ -32,6 +33,7 @@ const logger = getLoggerForName('LandingPagePage');
     IonRouterLink,
     MarketingMastheadComponent,
     MarketingPagesFooterComponent,
+    PictureBandComponent,
     RouterLink,
     SliderComponent,
     TranslatePipe,
