@@ -24,7 +24,7 @@ export type ModalPageName =
 type Loader = () => Promise<Type<unknown>>;
 
 /** Most pages belong to features above this folder, so they are fetched by name. A new page joins here, by the alphabet. */
-const modalPages: Partial<Record<ModalPageName, Loader>> = {
+const modalPages: Record<ModalPageName, Loader> = {
   BreakerNameModalComponent: () =>
     import('../../load-center/pages/breaker-name-modal/breaker-name-modal.component').then(
       (m) => m.BreakerNameModalComponent,
@@ -85,10 +85,8 @@ export class ModalModulesBundle {
   /** Held, or the browser would ask for it again. */
   private readonly connectionDownPicture = new Image();
 
-  async load(name: ModalPageName): Promise<Type<unknown>> {
-    const load = modalPages[name];
-    if (!load) throw new Error(`${name} is not built`);
-    return load();
+  load(name: ModalPageName): Promise<Type<unknown>> {
+    return modalPages[name]();
   }
 
   /** Fetches all pages ahead of their first use, so that they open at once and without a connection too. */

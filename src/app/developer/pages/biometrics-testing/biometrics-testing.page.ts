@@ -25,7 +25,7 @@ interface CacheState {
   template: `
     <ion-header heading="biometrics-testing" backRoute="/development/dashboard" />
     <ion-content>
-      <div class="page ion-text-center">
+      <div class="page centred">
         <ion-button expand="block" color="app-devtool" (click)="triggerBiometricVerification()">
           Trigger Biometrics Verification
         </ion-button>

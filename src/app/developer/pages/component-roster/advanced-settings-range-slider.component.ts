@@ -1,4 +1,3 @@
-import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRange } from '@ionic/angular/ion-range';
@@ -8,7 +7,7 @@ import { TranslatePipe } from '@ngx-translate/core';
   selector: 'app-advanced-settings-range-slider',
   template: `
     <span>{{ title() | translate }} {{ 'LEVEL' | translate }}</span>
-    <span class="ion-text-end">{{ brightness() | number: '1.0-0' }} %</span>
+    <span class="percentage">{{ brightness().toFixed(0) }} %</span>
     <ion-range
       aria-label="Level"
       [min]="min()"
@@ -27,12 +26,15 @@ import { TranslatePipe } from '@ngx-translate/core';
       grid-template-columns: 1fr 1fr;
       padding: var(--app-space-2) var(--app-gutter);
     }
+    .percentage {
+      text-align: end;
+    }
     ion-range {
       grid-column: 1 / -1;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [DecimalPipe, IonIcon, IonRange, TranslatePipe],
+  imports: [IonIcon, IonRange, TranslatePipe],
 })
 export class AdvancedSettingsRangeSliderComponent {
   readonly min = input(0);

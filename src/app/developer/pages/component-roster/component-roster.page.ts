@@ -34,7 +34,7 @@ const fillsItsHolder = /overlay(-content)?$|side-menu|footer-fixed|center-consum
     /* Holds fixed and absolute children, so that an overlay covers nothing but its own place. */
     .box {
       min-height: 6rem;
-      padding: var(--app-space-3) 0;
+      padding: var(--app-space-3) var(--app-gutter);
       contain: layout paint;
     }
     .tall {

@@ -12,7 +12,7 @@ import { FlexImageComponent } from '../../../ui/components/flex-image.component'
     <ion-list class="app-rows">
       @for (connection of connections(); track connection.type) {
         <ion-item button detail (click)="select.emit(connection)">
-          <ion-label class="ion-text-wrap">{{ connection.name }}</ion-label>
+          <ion-label>{{ connection.name }}</ion-label>
           <app-flex-image slot="end" width="4rem" height="2rem" [src]="connection.imageAssetPath" />
         </ion-item>
       }

@@ -41,7 +41,7 @@ const logger = getLoggerForName('LocalWifiOtaHomekitPage');
             >Load Accessories</ion-button
           >
         } @else {
-          <p class="ion-text-center">No Homes Found</p>
+          <p class="centred">No Homes Found</p>
         }
         @for (accessory of accessories(); track accessory.id) {
           <ion-list class="app-rows">
@@ -66,7 +66,7 @@ const logger = getLoggerForName('LocalWifiOtaHomekitPage');
             <ion-button color="app-devtool" (click)="startAccessoryOtaServer(accessory)">Start OTA Server</ion-button>
           </div>
         } @empty {
-          <p class="ion-text-center">No Harlund Accessories Found</p>
+          <p class="centred">No Harlund Accessories Found</p>
         }
         <ion-button expand="block" color="app-devtool" (click)="loadHomeKitFirmware()"
           >Load HomeKit Firmware</ion-button
