@@ -24,7 +24,6 @@ export const featureRoutes: Routes = [
     ...breakerWizardRoutes,
     ...integrationsRoutes,
     ...proRoutes,
-    ...developerRecordRoutes,
     ...firmwareRoutes,
   ]),
   ...enrollmentRoutes,
@@ -33,4 +32,6 @@ export const featureRoutes: Routes = [
   googleAppFlipRoute,
   ...supportRoutes,
   ...developerRoutes,
+  // After those, or it would take the area's own address and show nothing.
+  ...closedAfterSignOut(developerRecordRoutes),
 ];
