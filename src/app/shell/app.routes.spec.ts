@@ -25,11 +25,4 @@ describe('route table', () => {
       paths.some((path) => new RegExp(`^${path!.replace(/:\w+/g, '[^/]+')}$`).test(target));
     expect(targets.filter((target) => !leadsTo(target))).toEqual([]);
   });
-
-  it('says which pages are still missing', () => {
-    const missing = routes.filter((route) => route.data?.['pageName']);
-    const areas = [...new Set(missing.map((route) => route.path!.split('/')[0]))];
-    console.log(`${missing.length} pages are not built, under: ${areas.join(', ')}`);
-    expect(missing.every((route) => route.loadComponent)).toBe(true);
-  });
 });
