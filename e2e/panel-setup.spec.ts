@@ -169,6 +169,38 @@ test.describe('with the cloud away', () => {
     expect(layoutOf(await breakersInCloud(cloud))).toEqual(['1 Oven']);
     expect(await sentTo(hardware, boxed.hub, 'wifiConnect')).toEqual([]);
   });
+
+  test('a set-up can begin offline, and its review displaces and unpairs after asking', async ({
+    setup,
+    cloud,
+    hardware,
+  }) => {
+    await installOnly(hardware, 0, 2, 3);
+    await setup.openHome();
+    await setup.openList();
+    await cloud.reachable(false);
+    await setup.shown.getByRole('heading', { name: /Load Center$/ }).click();
+    await setup.tap('preflight-setup', 'Continue');
+    await setup.joinAccessPoint(boxed.hub);
+    await setup.until('Scan for Devices');
+    await setup.scanOnHub();
+    await setup.tap('breaker-discovery', 'Continue with Setup');
+    await setup.setUpBreaker(0, { name: 'Oven' });
+    await setup.setUpBreaker(1, { name: 'Porch' });
+    await setup.setUpBreaker(2, { name: 'Stray', button: 'Continue & Review' });
+
+    await setup.tapCard('panel-view', 'Porch');
+    await setup.select('Panel Position', '1 - Oven', setup.modal);
+    await setup.modal.getByRole('button', { name: 'Save' }).click();
+    await setup.answer('un-position Oven', 'Yes, Continue');
+    await expect(setup.shown.getByText('Oven')).toHaveCount(0);
+
+    await setup.tapCard('panel-view', 'Stray');
+    await setup.modal.getByRole('button', { name: "I don't see a flashing light." }).click();
+    await setup.answer("Don't see a flashing light?", 'Unpair');
+    await expect(setup.shown.getByText('Stray')).toHaveCount(0);
+    expect(layoutOf((await hardware.device(boxed.hub))['breakers'])).toEqual(['0 Oven', '1 Porch']);
+  });
 });
 
 test('a wrong password claims nothing, and a restart with the right one succeeds', async ({

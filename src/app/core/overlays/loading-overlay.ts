@@ -14,7 +14,7 @@ export function runWithLoadingOverlay<T>(controller: Overlays, action: () => Pro
   return runWithLoadingOverlayOptions(controller, {}, action);
 }
 
-/** Leaves the screen free when the action ends before anybody would call it a wait. Nobody waits for the fading. */
+/** Leaves the screen free when the action ends before anybody would call it a wait. Only a failure waits for the fading. */
 export async function runWithLateLoadingOverlay<T>(
   controller: Overlays,
   delay: number,
@@ -26,10 +26,15 @@ export async function runWithLateLoadingOverlay<T>(
     () => true,
   );
   const isQuick = await Promise.race([ended, sleep(delay)]);
-  if (!isQuick) {
-    runWithLoadingOverlay(controller, () => ended).catch((error) => logger.warn('no loading overlay', error));
-  }
-  return result;
+  if (isQuick) return result;
+  const overlay = runWithLoadingOverlay(controller, () => ended).catch((error) =>
+    logger.warn('no loading overlay', error),
+  );
+  // An alert that opens while the overlay comes and goes would leave the page hidden from screen readers.
+  return result.catch(async (error: unknown) => {
+    await overlay;
+    throw error;
+  });
 }
 
 /** Covers the screen while the action runs. The outcome is the action's, also when the overlay fails to close. */

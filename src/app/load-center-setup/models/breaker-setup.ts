@@ -1,8 +1,12 @@
-import { Breaker, isHsbmaPhysicalAsset } from '../../load-center/models/breaker';
+import { Breaker, isHsbmaPhysicalAsset, isHsbmaVirtualComposite } from '../../load-center/models/breaker';
 import { createBreakerGroupContext } from '../../load-center/models/breaker-groups';
 import { getBreakerPositionOptions, mapBreakersByPanelPosition } from '../../load-center/models/breaker-positions';
 import { BreakerConfigurationContext, BreakerGroupCategory } from '../../load-center/models/breaker-setup';
-import { getAdjacentPanelPositions, isValidPanelPosition } from '../../load-center/models/panel';
+import {
+  getAdjacentPanelPositions,
+  getNeighbourPanelPosition,
+  isValidPanelPosition,
+} from '../../load-center/models/panel';
 
 /** The breakers that the wizard walks, by id. */
 export interface BreakerSetupIterator {
@@ -39,6 +43,16 @@ export function isFreeHalf(breaker: Breaker | undefined, panel: readonly Breaker
     isHsbmaPhysicalAsset(breaker) &&
     !panel.some(({ hsbmaId, hsbmaId2 }) => hsbmaId === breaker.id || hsbmaId2 === breaker.id)
   );
+}
+
+/** The composite that names a half, at the position that puts the half where it is given, or as near as it can be. */
+export function getCompositeAround<B extends Breaker>(half: Breaker, panel: readonly B[]): B | undefined {
+  const composite = panel
+    .filter(isHsbmaVirtualComposite)
+    .find(({ hsbmaId, hsbmaId2 }) => [hsbmaId, hsbmaId2].includes(half.id));
+  if (!composite) return undefined;
+  const rowAbove = getNeighbourPanelPosition(half.position, -1);
+  return { ...composite, position: composite.hsbmaId2 === half.id && rowAbove > 0 ? rowAbove : half.position };
 }
 
 /** The halves right above and below a position. */

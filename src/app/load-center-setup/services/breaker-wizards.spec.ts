@@ -41,11 +41,13 @@ function panelWith(...breakers: Breaker[]) {
   panels.upsertFocus({ id: 'P', name: 'Garage', panelSize: 20 });
   panels.upsert({ id: 'Q' });
   const manager = {
+    loadBreakerPanelInfoById: vi.fn(async () => {}),
+    getBreakersByPanelId: async () => stored.values(),
     getCachedBreakersByPanelId: () => stored.values(),
     getCachedDisplayableBreakersByPanelId: () => getDisplayableBreakersFromList(stored.values()),
     patchBreakerById: vi.fn(async (id: string, changes: object) => stored.upsertByKey(id, changes)),
     createBreakerById: vi.fn(async (_: string, breaker: Breaker) => stored.upsert({ ...breaker })),
-    removeBreakerById: async (id: string) => stored.delete(id),
+    removeBreakerById: vi.fn(async (id: string) => stored.delete(id)),
     setBreakerIdentifyStateById: vi.fn(async () => {}),
   };
   const unused = [
@@ -148,6 +150,28 @@ describe('the form of a breaker', () => {
     expect(setup.breakers.has('a')).toBe(false);
   });
 
+  it('names everybody who would lose their position', () => {
+    const wizard = panelWith(at('a', 2, { poles: 2 }), at('b', 5), at('c', 7)).open('a');
+    wizard.breakerPosition = 5;
+    expect(wizard.overlappedBreakerName).toBe('b, c');
+  });
+
+  it('counts an unpairing whose answer was lost as done, as soon as the panel can be asked', async () => {
+    const { open, manager, setup, stored } = panelWith(at('a', 1));
+    const wizard = open('a');
+    manager.removeBreakerById.mockRejectedValueOnce('refused');
+    await expect(wizard.performBreakerDeletionActions()).rejects.toBe('refused');
+
+    manager.removeBreakerById.mockImplementationOnce((id) => (stored.delete(id), Promise.reject('timeout')));
+    manager.loadBreakerPanelInfoById.mockRejectedValueOnce('offline');
+    await expect(wizard.performBreakerDeletionActions()).rejects.toBe('timeout');
+    expect(setup.breakers.has('a')).toBe(true);
+
+    manager.setBreakerIdentifyStateById.mockRejectedValueOnce('unknown breaker');
+    await wizard.performBreakerDeletionActions();
+    expect(setup.breakers.has('a')).toBe(false);
+  });
+
   it('takes a position for a new virtual breaker only once that is stored, and never makes it blink', async () => {
     const { open, manager, setup, stored } = panelWith(at('a', 1));
     const wizard = open(setup.breakers.insert(createVirtualBreakerTemplate('P', 2)).id);
@@ -176,6 +200,27 @@ describe('pairing metering halves', () => {
     const [[firstId], [secondId], ...more] = manager.createBreakerById.mock.calls;
     expect([secondId, more]).toEqual([firstId, []]);
     expect(stored.get(firstId)).toMatchObject({ name: 'a - b', position: 1, hsbmaId: 'a', hsbmaId2: 'b' });
+  });
+
+  it('whose answer was lost is found on the panel, and its halves are no longer free', async () => {
+    const { open, manager, stored, setup } = panelWith(half('a', 1), half('b', 3));
+    manager.createBreakerById.mockImplementationOnce(
+      (_, made) => (stored.upsert({ ...made }), Promise.reject('timeout')),
+    );
+    await open('b').performBreakerSetupApplyActions();
+    expect(setup.canPairBreakerIdAsMeteringAccessory('a')).toBe(false);
+  });
+
+  it.each([
+    ['low', 9, { pair: 9, low: 9, high: 11, a: 0 }],
+    ['high', 9, { pair: 7, low: 7, high: 9, a: 11 }],
+    ['high', 2, { pair: 2, low: 2, high: 4, a: 11 }],
+  ])('holds when the half "%s" is moved to %d afterwards', async (id, position, result) => {
+    const { open, positions } = panelWith(...composite(1), at('a', 11));
+    const wizard = open(id);
+    wizard.breakerPosition = position;
+    await wizard.performBreakerSetupApplyActions();
+    expect(positions()).toEqual(result);
   });
 
   it('never offers a half itself, at the position that it is leaving', () => {

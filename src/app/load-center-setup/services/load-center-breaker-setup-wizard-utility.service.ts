@@ -11,7 +11,7 @@ import { isPanelInBootloaderMode } from '../../load-center/models/panel';
 import { createVirtualBreakerId, isVirtualBreakerTemplate } from '../../load-center/models/virtual-breakers';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
-import { getAdjacentHalves } from '../models/breaker-setup';
+import { getAdjacentHalves, getCompositeAround } from '../models/breaker-setup';
 import {
   BreakerSetupExitCode as ExitCode,
   BreakerSetupSourceContext as Source,
@@ -53,7 +53,13 @@ export class LoadCenterBreakerSetupWizardUtilityService {
     const others = this.setup.breakers.filter(({ id }) => id !== this.breakerId);
     return this.breakerIsMeteringAccessory ? getAdjacentHalves(this.setup.panelSize, others, this.breakerPosition) : [];
   });
-  private readonly occupants = computed(() => this.setup.getOccupants(this.copy()));
+  /** A half that was paired on an earlier visit of its page doesn't move alone. */
+  private readonly movedComposite = computed(() =>
+    this.breakerPosition === this.unedited().position
+      ? undefined
+      : getCompositeAround(this.copy(), this.setup.breakers.values()),
+  );
+  private readonly occupants = computed(() => this.setup.getOccupants(this.movedComposite() ?? this.copy()));
 
   // Into the wizard and out of it
 
@@ -213,8 +219,12 @@ export class LoadCenterBreakerSetupWizardUtilityService {
     return this.occupants().length > 0;
   }
 
+  /** Two poles can displace two breakers. */
   get overlappedBreakerName(): string {
-    return this.occupants()[0]?.name ?? '';
+    return this.occupants()
+      .map(({ name }) => name)
+      .filter(Boolean)
+      .join(', ');
   }
 
   get breakerName(): string {
@@ -291,12 +301,13 @@ export class LoadCenterBreakerSetupWizardUtilityService {
   /** Writes nothing for a breaker that is missing or being updated, which skips it. */
   async performBreakerSetupApplyActions(): Promise<void> {
     if (!this.canBreakerModelStateBeMutated) return logger.warn(`breaker "${this.breakerId}" is skipped`);
-    const breaker = this.copy();
+    const [breaker, composite] = [this.copy(), this.movedComposite()];
     const partner =
       this.willPairWithTargetMeteringAccessoryId && this.setup.breakers.get(this.pairedMeteringAccessoryId);
     const { name, position, branchType } = breaker;
     await this.setup.clearBreakerPositions(this.occupants());
     await this.setup.patchPlacedBreaker(breaker, { blinkLED: false, name, position, branchType });
+    if (composite) await this.setup.patchPlacedBreaker(composite, { position: composite.position });
     if (partner) await this.setup.combineHsbmaPhysicalAssetsUsingSetupApi(breaker, partner, this.compositeId);
   }
 
@@ -308,10 +319,8 @@ export class LoadCenterBreakerSetupWizardUtilityService {
     await this.setup.clearBreakerPositions(occupants);
   }
 
-  async performBreakerDeletionActions(): Promise<void> {
-    const { breakerId } = this;
-    await this.setBreakerIdentifyActive(false);
-    await this.setup.removeBreakerFromCurrentPanelSetup(breakerId);
+  performBreakerDeletionActions(): Promise<void> {
+    return this.setup.removeBreakerFromCurrentPanelSetup(this.breakerId, this.canIdentifyBreaker);
   }
 
   async setBreakerIdentifyActive(isActive: boolean): Promise<void> {

@@ -29,7 +29,14 @@ async function replacing() {
     closeActiveSocketConnection: async () => {},
     sendTransportRequest: hub,
   };
-  const discover = vi.fn(() => of({ connected: true, residentialBreakerPanel: { status: 'READY' } }));
+  const discover = vi.fn(() => of({ connected: true, residentialBreakerPanel: { status: 'READY' } as object }));
+  const panelIds = new Set(['OLD', 'NEW']);
+  const session = {
+    preferredResidenceId: 7,
+    residentialBreakerPanels: panelIds,
+    loadBreakerPanelInfoById: async (id: string) => ({ id }),
+    loadResidentialBreakerPanelsAndBreakers: async () => {},
+  };
   const manager = { addPanelToResidence: vi.fn(), replacePanelConfiguration: vi.fn(), removePanelById: vi.fn() };
   const phone = { waitForOnlineState: vi.fn() };
   const networks = { savePasswordIfNecessary: vi.fn(), upsertNetworkWithLoadedMetadata: async (each: unknown) => each };
@@ -41,7 +48,7 @@ async function replacing() {
     [WifiNetworkSelectionService, networks],
     [LoadCenterManagerService, manager],
     [ResidentialBreakerPanelApi, { discover }],
-    [AppSessionService, { preferredResidenceId: 7 }],
+    [AppSessionService, session],
     [BaseUrlManagerService, { hcsHostName: 'cloud.test' }],
     [DialogService, { tell }],
   ]);
@@ -52,7 +59,7 @@ async function replacing() {
   setup.isMocked = false;
   await api.getPanelInfo();
   hub.mockClear();
-  return { api, setup, hub, discover, manager, phone, networks, tell };
+  return { api, setup, hub, discover, manager, phone, networks, tell, panelIds };
 }
 
 /** How the work has ended once all its waits have passed. */
@@ -124,6 +131,31 @@ describe('talking to a hub during its set-up', () => {
     await setup.performCloudJoinActions();
     expect(manager.addPanelToResidence).toHaveBeenCalledWith('NEW', 7);
     expect(manager.replacePanelConfiguration).toHaveBeenCalledWith('OLD', 'NEW');
+  });
+
+  it.each([
+    ['addPanelToResidence', true, 'fulfilled'],
+    ['addPanelToResidence', false, 'rejected'],
+    ['replacePanelConfiguration', true, 'fulfilled'],
+    ['replacePanelConfiguration', false, 'rejected'],
+  ] as const)('%s without an answer, carried out: %s, ends %s', async (write, didHappen, outcome) => {
+    const { setup, manager, discover, panelIds } = await replacing();
+    manager[write].mockImplementationOnce(async () => {
+      if (didHappen) {
+        discover.mockReturnValue(of({ connected: true, residentialBreakerPanel: { residenceId: 7 } }));
+        panelIds.delete('OLD');
+      }
+      throw new Error('timeout');
+    });
+    expect(await outcomeOf(setup.performCloudJoinActions())).toBe(outcome);
+  });
+
+  it('a developer can make the hub forget its residence', async () => {
+    const { api, setup, hub } = await replacing();
+    setup.prepareCustomPanelAttributesForCommit();
+    setup.resetPanelResidenceIdOnAttributePublish = true;
+    await api.publishPanelSetupAttributes();
+    expect(hub.mock.calls[0][0].options.body).toMatchObject({ residenceId: null });
   });
 
   it.each([

@@ -200,15 +200,20 @@ export class LoadCenterCompositeEnrollmentApiService implements BreakerSetupApi 
   // Its breakers. There is one panel at the other end, so no id is needed; the set-up's state applies the writes to its map.
 
   async getBreakersByPanelId(): Promise<ResidentialBreaker[]> {
-    return this.setup.setPanelBreakers(breakerList(await this.api.getBreakers()));
+    return breakerList(await this.api.getBreakers());
+  }
+
+  /** They become the set-up's breakers. */
+  async getBreakers(): Promise<ResidentialBreaker[]> {
+    return this.setup.setPanelBreakers(await this.getBreakersByPanelId());
   }
 
   async getDisplayableBreakers(): Promise<ResidentialBreaker[]> {
-    return getDisplayableBreakersFromList(await this.getBreakersByPanelId());
+    return getDisplayableBreakersFromList(await this.getBreakers());
   }
 
   async doesConnectedLoadCenterHaveDiscoveredBreakers(): Promise<boolean> {
-    if (this.setup.panelBreakerCount > this.setup.mappedBreakerCount) await this.getBreakersByPanelId();
+    if (this.setup.panelBreakerCount > this.setup.mappedBreakerCount) await this.getBreakers();
     return this.setup.hasConfiguredBreakers();
   }
 

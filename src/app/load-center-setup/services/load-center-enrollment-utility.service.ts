@@ -7,7 +7,7 @@ import { ResidentialBreakerPanelApi } from '../../cloud/services';
 import { DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { mapAsync, regardless, sleep } from '../../core/util/async';
 import { deepMerge } from '../../core/util/deep-merge';
-import { assert } from '../../core/util/errors';
+import { assert, statusOf } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { StringPivotMap } from '../../core/util/pivot-map';
@@ -218,10 +218,16 @@ export class LoadCenterEnrollmentUtilityService {
     return this.breakerSetupApi.runBreakerDiscoveryProcessByPanelId(panelId);
   }
 
+  /** A create without an answer may have happened, so the panel is asked before a failure counts. */
   async createBreakerById(breakerId: string, attributes: ResidentialBreaker): Promise<ResidentialBreaker> {
     const breaker = { ...attributes };
     stripVirtualBreakerTemplateSeries(breaker);
-    const created = await this.breakerSetupApi.createBreakerById(breakerId, breaker);
+    const created = await this.breakerSetupApi.createBreakerById(breakerId, breaker).catch(async (error: unknown) => {
+      const stored = await regardless(this.lookUpBreaker(breakerId));
+      if (!stored) throw error;
+      await this.breakerSetupApi.patchBreakerById(breakerId, breaker); // an earlier try may have made it
+      return { ...stored, ...breaker };
+    });
     return this.breakers.insert({ ...breaker, ...created });
   }
 
@@ -235,8 +241,14 @@ export class LoadCenterEnrollmentUtilityService {
     this.mergeIntoKnownBreaker(breakerId, { blinkLED });
   }
 
-  async removeBreakerFromCurrentPanelSetup(breakerId: string): Promise<void> {
-    await this.breakerSetupApi.removeBreakerById(breakerId);
+  /** A breaker that is gone already, as after a removal whose answer was lost, counts as removed. */
+  async removeBreakerFromCurrentPanelSetup(breakerId: string, stopsBlinking = false): Promise<void> {
+    try {
+      if (stopsBlinking) await this.setBreakerIdentifyStateById(breakerId, false);
+      await this.breakerSetupApi.removeBreakerById(breakerId);
+    } catch (error) {
+      if (!(await regardless(this.lookUpBreaker(breakerId).then((stored) => !stored)))) throw error;
+    }
     this.breakers.delete(breakerId);
   }
 
@@ -365,14 +377,22 @@ export class LoadCenterEnrollmentUtilityService {
     if (this.isMocked) return sleep(MOCK_CLOUD_DELAY_MS);
     const { cachedPanelId, breakerPanelPreviousId, flowType } = this;
     if (forceAdd || this.cachedPanelResidenceId !== residenceId) {
-      await this.manager.addPanelToResidence(cachedPanelId, residenceId);
+      await writeOrAsk(this.manager.addPanelToResidence(cachedPanelId, residenceId), async () => {
+        const { residentialBreakerPanel } = await this.discoverPanelById(cachedPanelId);
+        const isClaimed = residentialBreakerPanel?.residenceId === residenceId;
+        return isClaimed && !!(await this.session.loadBreakerPanelInfoById(cachedPanelId, true));
+      });
       if (this.cachedPanelId === cachedPanelId) this.cachedPanelInfo = { residenceId };
     } else {
       logger.warn(`panel residence ID is already set to ${residenceId} and forceAdd flag is not set, skipping call`);
       await this.session.loadBreakerPanelInfoById(cachedPanelId, true);
     }
     if (flowType === FlowType.REPLACEMENT) {
-      await this.manager.replacePanelConfiguration(breakerPanelPreviousId!, cachedPanelId);
+      await writeOrAsk(this.manager.replacePanelConfiguration(breakerPanelPreviousId!, cachedPanelId), async () => {
+        await this.session.loadResidentialBreakerPanelsAndBreakers();
+        const panels = this.session.residentialBreakerPanels;
+        return panels.has(cachedPanelId) && !panels.has(breakerPanelPreviousId!);
+      });
     }
   }
 
@@ -405,6 +425,13 @@ export class LoadCenterEnrollmentUtilityService {
     if (panel) this.cachedPanelInfo = panel;
   }
 
+  /** As the panel holds it now. The map stays as it is. */
+  private async lookUpBreaker(breakerId: string): Promise<ResidentialBreaker | undefined> {
+    const { breakerSetupApi, cachedPanelId } = this;
+    await breakerSetupApi.loadBreakerPanelInfoById(cachedPanelId); // the cloud's breakers come with their panel
+    return (await breakerSetupApi.getBreakersByPanelId(cachedPanelId)).find(({ id }) => id === breakerId);
+  }
+
   /** A late reply doesn't bring back a breaker that was removed meanwhile. */
   private mergeIntoKnownBreaker(breakerId: string, changes: Partial<ResidentialBreaker>): void {
     if (this.breakers.has(breakerId)) this.breakers.upsertByKey(breakerId, changes);
@@ -430,6 +457,17 @@ export class LoadCenterEnrollmentUtilityService {
     if (!this.isMocked) return cloudCall(this.panelApi.discover(id), DISCOVER_TIMEOUT_MS);
     await sleep(MOCK_CLOUD_DELAY_MS);
     return { connected: true, residentialBreakerPanel: { status: 'READY' } };
+  }
+}
+
+/** A write that the cloud did not refuse may have happened all the same. */
+async function writeOrAsk(write: Promise<unknown>, didHappen: () => Promise<boolean>): Promise<void> {
+  try {
+    await write;
+  } catch (error) {
+    const status = statusOf(error) ?? 0;
+    const isRefused = status >= 400 && status < 500;
+    if (isRefused || !(await regardless(didHappen()))) throw error;
   }
 }
 
