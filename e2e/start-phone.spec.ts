@@ -41,7 +41,7 @@ for (const [when, launchUrl] of [
       // The start waits for the cloud, and the cloud for the link.
       await storeSignIn(page);
       await page.route(
-        /\/api\/Person\/\d+/,
+        /\/api\/Person\/\d+$/,
         async (route) => {
           await expect(page.locator('app-splash-screen')).toBeVisible();
           await openDeepLink(page, resetLink);
