@@ -1,7 +1,7 @@
-import { expect } from './support/app.ts';
+import { demo, expect } from './support/app.ts';
 import { doubleTap } from './support/double-tap.ts';
 import { test, Wizard } from './support/enrollment.ts';
-import { boxed, HardwareControls } from './support/hardware.ts';
+import { boxed, HardwareControls, passTime } from './support/hardware.ts';
 
 test.use({ build: 'local-phone' });
 test.beforeEach(({ wizard }) => wizard.openHome());
@@ -82,4 +82,23 @@ test('"Cancel" keeps the set-up as it is, and a link to the sign-in ends it', as
   await openLink(wizard, 'after_password_reset');
   await page.waitForURL('**/login');
   await expect.poll(() => hardware.device(boxed.dimmer)).toMatchObject({ isLinked: false });
+});
+
+test.describe('a sign-in that ends during the set-up', () => {
+  test.use({ expectedErrors: /Failed to load resource.*(401|404)/ });
+  test.setTimeout(120_000);
+
+  test('closes the link, and no further step opens', async ({ page, wizard, cloud, hardware }) => {
+    await places['with a link open'].reach(wizard, hardware);
+    await wizard.giveNetwork();
+    await wizard.skipIcon();
+    await wizard.at('enter-device-name');
+    expect(await hardware.device(boxed.dimmer)).toMatchObject({ isLinked: true });
+    await cloud.revokeTokens(demo.email);
+    await wizard.name('Pantry');
+    await expect.poll(() => hardware.device(boxed.dimmer)).toMatchObject({ isLinked: false });
+    await passTime(page, 2000);
+    await expect(page).toHaveURL(/\/login$/);
+    await expect(page.locator('ion-loading')).toHaveCount(0);
+  });
 });

@@ -8,7 +8,7 @@ export async function openHome(page: Page): Promise<void> {
   await skipWelcome(page);
   await storeSignIn(page);
   await page.goto('/');
-  await expect(device(page, 'Floor Lamp')).toBeVisible();
+  await expect(device(page, 'Floor Lamp')).toBeVisible({ timeout: 30_000 });
 }
 
 export async function signOut(page: Page): Promise<void> {

@@ -39,6 +39,11 @@ export class VantraSmartEnrollmentWizardUtilityService {
         .FourButtonControllerManagerService,
   );
 
+  /** A step asks before it goes on after a failure: that may have ended the sign-in, which leads out of the wizard. */
+  get canGoOn(): boolean {
+    return this.context.isFlowRunning && !this.router.currentNavigation();
+  }
+
   navigateTo(step: EnrollmentStep): Promise<boolean> {
     return this.navigation.navigateForward(stepRoute(step));
   }

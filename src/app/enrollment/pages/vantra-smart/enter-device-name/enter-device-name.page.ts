@@ -72,7 +72,7 @@ export class VantraSmartEnrollmentEnterDeviceNamePage {
       default:
         // The device is in the residence already, and can be named later.
         await this.dialogs.showGenericIotSwitchEnrollmentPropertyUpdateErrorDialog(error);
-        return this.wizard.onDeviceNameUpdateCompleteOrSkip();
+        return this.wizard.canGoOn && this.wizard.onDeviceNameUpdateCompleteOrSkip();
     }
   }
 }

@@ -57,7 +57,7 @@ export class VantraSmartEnrollmentSelectDeviceRoomPage {
       done: () => this.wizard.onRoomAssignmentCompleteOrSkip(),
       failed: async (error) => {
         await this.assignment.showGenericRoomAssignmentErrorDialog(error);
-        await this.wizard.onRoomAssignmentCompleteOrSkip();
+        if (this.wizard.canGoOn) await this.wizard.onRoomAssignmentCompleteOrSkip();
       },
     });
   }
