@@ -72,8 +72,6 @@ for (const viewport of [phone, desktop]) {
       '/wa/products': 'Plug-in Dimmer',
       '/wa/partners': 'stand-in',
       '/wa/marketing-support': 'stand-in',
-      '/wwmh': 'Additional Information',
-      '/contact': 'Country',
       '/thirdparty': 'Open Source Software',
       '/privacy': '11. Contact',
       '/open-source': 'QVD01',

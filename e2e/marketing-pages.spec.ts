@@ -87,7 +87,7 @@ test('the catalogue shows one product large and the others in pairs', async ({ p
   expect(new Set(pictures).size).toBe(10);
 
   const tab = await tabOpenedBy(page, () => rows.nth(3).getByText('Learn More').first().click());
-  await expect(tab).toHaveURL(/\/products\/QPM02$/);
+  await expect(tab).toHaveURL(/\/products\/QPD02$/);
   await expect(page).toHaveURL(/\/wa\/products$/);
 });
 
@@ -189,19 +189,20 @@ test.describe('in French', () => {
   test("only the help centre's home and its HomeKit article are French, and no text is a bare key", async ({
     page,
   }) => {
-    const pages: [address: string, text: string, articles: string[]][] = [
+    const pages: [address: string, text: string, frenchArticles: RegExp[]][] = [
       ['/wa/products', 'Gradateur enfichable', []],
-      ['/wa/partners', 'Collaborez avec nous', ['en-us', 'en-us', 'fr', 'en-us', 'en-us', 'en-us']],
-      ['/wa/marketing-support', 'Vidéos de soutien', ['fr', 'en-us']],
+      ['/wa/partners', 'Collaborez avec nous', [/HomeKit/]],
+      ['/wa/marketing-support', 'Vidéos de soutien', [/categories/]],
       ['/wwmh', 'Nom de votre produit', []],
       ['/thirdparty', 'Logiciels commerciaux', []],
     ];
-    for (const [address, text, articles] of pages) {
+    for (const [address, text, frenchArticles] of pages) {
       await page.goto(address);
       await expect(page.getByText(text)).toBeVisible();
-      const languages = async () =>
-        (await hrefs(page.getByRole('link'))).flatMap((href) => /\/hc\/([\w-]+)/.exec(href)?.[1] ?? []);
-      await expect.poll(languages).toEqual(articles);
+      const french = async () => (await hrefs(page.getByRole('link'))).filter((href) => /\/hc\/(?!en-us)/.test(href));
+      await expect
+        .poll(french)
+        .toEqual(frenchArticles.map(({ source }) => expect.stringMatching(`/hc/fr/.*${source}`)));
       await expect(page.locator('#mainRouterOutlet')).not.toContainText(/[A-Z]+[_.][A-Z]{2}/);
     }
   });

@@ -1,4 +1,5 @@
 import { Page } from '@playwright/test';
+import { expectAccessible } from './support/accessibility.ts';
 import { expect, storeSignIn, test } from './support/app.ts';
 import { doubleTap } from './support/double-tap.ts';
 
@@ -30,6 +31,8 @@ async function confirm(page: Page, message: string | RegExp): Promise<void> {
 
 test("a visitor's request arrives once and as typed, also after a double click", async ({ page, cloud }) => {
   await fillIn(page);
+  await expect(submit(page)).toBeEnabled();
+  await expectAccessible(page, '/wwmh');
   await doubleTap(submit(page));
   await confirm(page, 'Your submission has been sent!');
   await page.waitForURL('**/wa/products');

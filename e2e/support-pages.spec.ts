@@ -1,4 +1,5 @@
 import { Page } from '@playwright/test';
+import { expectAccessible } from './support/accessibility.ts';
 import { expect, storeSignIn, test } from './support/app.ts';
 
 const form = (page: Page) => page.locator('app-support-submit-feedback');
@@ -84,6 +85,8 @@ test('the contact form hands a complete message to the mail program', async ({ p
   await expect(submit).toBeDisabled();
 
   await contact.getByLabel('Phone Number').fill('');
+  await expect(submit).toBeEnabled();
+  await expectAccessible(page, '/contact');
   const mail = page.waitForRequest(/^mailto:/);
   await submit.click();
   const body = new URL((await mail).url()).searchParams.get('body');
@@ -109,7 +112,7 @@ test('a browser never asks for a rating and stores nothing about it', async ({ p
   await page.setViewportSize({ width: 1280, height: 800 });
   await page.goto('/landing-tabs/devices');
   await expect(page.getByText('Floor Lamp')).toBeVisible();
-  await page.getByRole('button', { name: 'Schedules', exact: true }).click();
+  await page.getByRole('link', { name: 'Schedules', exact: true }).click();
   await page.getByText('Porch at Dusk').click({ trial: true });
   await expect(dialog(page)).toHaveCount(0);
   expect(await page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('$APP_RATE')))).toEqual([]);
