@@ -39,7 +39,7 @@ async function listTime(jobs: number, pending: number): Promise<number> {
   await storeSignIn(page, { email: proEmail, password: demoAccount.password });
   const times: number[] = [];
   for (let run = 0; run < 3; run++) {
-    await page.goto('/', { waitUntil: 'networkidle' });
+    await page.goto('/landing-tabs/devices', { waitUntil: 'networkidle' });
     await page.locator('.pro-menu-title').waitFor();
     times.push(await page.evaluate(openDashboard, jobs));
   }

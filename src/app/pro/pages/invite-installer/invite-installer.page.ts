@@ -32,6 +32,7 @@ const logger = getLoggerForName('InviteInstallerPage');
           inputType="email"
           maxlength="512"
           [label]="'EMAIL' | translate"
+          [placeHolder]="'EMAIL' | translate"
           [(value)]="inviteeEmail"
         />
         <app-common-square-button [disabled]="!canInvite()" (select)="inviteInstaller()">{{

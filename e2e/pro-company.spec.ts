@@ -1,0 +1,144 @@
+import { Page } from '@playwright/test';
+import { expectAccessible } from './support/accessibility.ts';
+import { expect } from './support/app.ts';
+import { doubleTap } from './support/double-tap.ts';
+import { passTime } from './support/hardware.ts';
+import {
+  accept,
+  answer,
+  button,
+  callAs,
+  chooseFromMenu,
+  jobs,
+  lastLink,
+  organizationPath,
+  sent,
+  startAs,
+  test,
+} from './support/pro.ts';
+
+test.use({ expectedErrors: /Failed to load resource/ });
+
+const history = (page: Page) => page.locator('app-rewards ion-item');
+const banner = (page: Page) => page.locator('app-rewards .banner');
+
+async function choose(page: Page, ...values: number[]): Promise<void> {
+  await expect(history(page)).toHaveCount(5);
+  await page.locator('ion-segment-button', { hasText: 'REDEEM' }).click();
+  await expect(button(page, 'Next')).toBeDisabled();
+  for (const value of values) await button(page, `Add a $${value} card`).click();
+}
+
+test('gift cards are paid for once', async ({ page, cloud }) => {
+  await startAs(page, 'pro');
+  await page.locator('.member-card').click();
+  await expect(history(page).nth(1)).toContainText('Enrollment - Qdm02');
+  await expectAccessible(page, 'activity');
+  await choose(page, 25, 25, 75);
+  await expect(button(page, 'Add a $25 card')).toBeDisabled();
+  await expectAccessible(page, 'gift cards');
+  await button(page, 'Next').click();
+  await expect(page.locator('app-redeem app-gift-card')).toHaveText([/2 ×\s*\$25/, /1 ×\s*\$75/]);
+  await expectAccessible(page, 'review');
+  await doubleTap(button(page, 'Submit'));
+  await expect(page.getByText('Something fun is on its way!')).toBeVisible();
+  await expectAccessible(page, 'redeemed');
+  await expect(page.locator('ion-menu .pro-menu-item')).toHaveText('50');
+
+  await page.goBack();
+  await expect(page).toHaveURL('/pro-user/rewards');
+  await expect(history(page).nth(5)).toContainText(/-1250.*Redemption/);
+  await page.goForward();
+  await expect(page).toHaveURL('/pro-user/dashboard');
+  await page.reload();
+  await expect(page.locator('.member-card strong')).toHaveText('50');
+  expect(await sent(cloud, 'redeemPoints')).toMatchObject([{ query: { points: '1250' } }]);
+});
+
+test('points that were spent elsewhere buy nothing', async ({ page, cloud }) => {
+  await startAs(page, 'pro', '/pro-user/rewards');
+  await choose(page, 100);
+  await button(page, 'Next').click();
+  await expect(button(page, 'Submit')).toBeEnabled();
+  await callAs(cloud, 'installer', `${organizationPath}/redeemPoints?points=500`);
+  await button(page, 'Submit').click();
+  await answer(page, 'Error');
+  await expect(page.getByText("You don't have enough points")).toBeVisible();
+  await expect(button(page, 'Submit')).toBeDisabled();
+});
+
+test('a redemption without an answer is neither confirmed nor repeated', async ({ page, cloud }) => {
+  await page.clock.install();
+  await startAs(page, 'pro', '/pro-user/rewards');
+  await choose(page, 50);
+  await button(page, 'Next').click();
+  await cloud.fail({ path: `${organizationPath}/redeemPoints`, status: 'withhold' });
+  await button(page, 'Submit').click();
+  await expect.poll(() => cloud.records('ProRewardsTransaction')).toHaveLength(6);
+  await passTime(page, 60_000, page.locator('app-rewards:not(.ion-page-hidden)'));
+  await answer(page, "We couldn't confirm your redemption.");
+  await expect(banner(page)).toContainText('800');
+  await expect(history(page)).toHaveCount(6);
+  await page.locator('ion-segment-button', { hasText: 'REDEEM' }).click();
+  await expect(button(page, 'Next')).toBeDisabled();
+  expect(await sent(cloud, 'redeemPoints')).toHaveLength(1);
+});
+
+test('an address that names nothing of the company leads away and sends nothing', async ({ page, cloud }) => {
+  test.slow();
+  const { id: openJob } = await cloud.named('Residence', 'Oak Avenue');
+  await startAs(page, 'pro', '/pro-user/redeem/[{"value":30,"quantity":1}]');
+  await expect(page).toHaveURL('/pro-user/rewards');
+  for (const address of ['redeemed', 'organization-details/2', 'users/99', `pending/${openJob}`, 'transfer/abc']) {
+    await page.goto(`/pro-user/${address}`);
+    await expect(page).toHaveURL('/pro-user/dashboard');
+    await expect(page.locator('.member-card')).toBeVisible();
+  }
+  expect(await sent(cloud, 'redeemPoints')).toEqual([]);
+});
+
+test('an installer is invited, joins, and loses the company when removed', async ({ page, cloud, browser }) => {
+  test.slow();
+  await startAs(page, 'pro');
+  await button(page, 'My Organization').click();
+  await button(page, 'Installers').click();
+  const rows = page.locator('app-users ion-item');
+  await expect(rows).toHaveText([/Sam Ortiz.*active/]);
+  await button(page, 'Invite An Installer').click();
+  await expect(button(page, 'Invite')).toBeDisabled();
+  await page.locator('app-invite-installer').getByLabel('Email').fill('demo@harlund.test');
+  await expectAccessible(page, 'invitation');
+  await cloud.fail({ path: `${organizationPath}/addPerson`, status: 500 });
+  await button(page, 'Invite').click();
+  await answer(page, 'Error');
+  await doubleTap(button(page, 'Invite'));
+  await answer(page, 'Invitation Sent', 'DONE');
+  await expect(rows).toHaveText([/Sam Ortiz/, /Robin Maple.*pending/]);
+  await expectAccessible(page, 'installers');
+  expect(await cloud.mails()).toHaveLength(1);
+  expect(await callAs(cloud, 'demo', organizationPath, 'GET')).toBe(404);
+
+  await accept(cloud, await lastLink(cloud));
+  await page.reload();
+  await expect(rows.nth(1)).toContainText('active');
+  const second = await browser.newPage({ viewport: page.viewportSize() });
+  await startAs(second, 'demo');
+  await expect(jobs(second, 'open')).toHaveCount(2);
+  await button(second, 'Back').click();
+
+  await cloud.fail({ path: `${organizationPath}/removePerson`, status: 500 });
+  await button(page, 'Remove, Robin Maple').click();
+  await answer(page, 'remove this installer?', 'Remove');
+  await answer(page, 'Error');
+  await button(page, /^Robin Maple/).click();
+  await expect(page.locator('app-users app-fact')).toContainText(['demo@harlund.test', 'installer', 'active', '1300']);
+  await expectAccessible(page, 'installer');
+  await button(page, 'Remove User From Organization').click();
+  await answer(page, 'remove this installer?', 'Remove');
+  await expect(rows).toHaveText([/Sam Ortiz/]);
+
+  await chooseFromMenu(second, 'Bright Electric');
+  await expect(second.getByText('No Open Jobs')).toBeVisible();
+  await expect(second.locator('.member-card')).toHaveCount(0);
+  await second.close();
+});
