@@ -42,7 +42,13 @@ const logger = getLoggerForName('IotBridgeNodeRemovalPage');
           @for (node of enrolledNodes(); track $index) {
             <ion-item>
               <ion-label>{{ node.serial }}</ion-label>
-              <ion-button slot="end" size="default" color="app-red-base" (click)="onDeleteEnrolledNode(node)">
+              <ion-button
+                slot="end"
+                size="default"
+                fill="outline"
+                color="app-red-base"
+                (click)="onDeleteEnrolledNode(node)"
+              >
                 {{ 'DELETE' | translate }}
               </ion-button>
             </ion-item>
