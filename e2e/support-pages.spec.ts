@@ -111,7 +111,7 @@ test('a browser never asks for a rating and stores nothing about it', async ({ p
   await storeSignIn(page);
   await page.setViewportSize({ width: 1280, height: 800 });
   await page.goto('/landing-tabs/devices');
-  await expect(page.getByText('Floor Lamp')).toBeVisible();
+  await page.getByText('Floor Lamp').waitFor();
   await page.getByRole('link', { name: 'Schedules', exact: true }).click();
   await page.getByText('Porch at Dusk').click({ trial: true });
   await expect(dialog(page)).toHaveCount(0);
