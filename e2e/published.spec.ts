@@ -35,3 +35,19 @@ test('in the published web app a person signs in and switches a light, and a sec
   await other.goto('/support');
   await expect(other.getByText('Submit Feedback')).toBeVisible();
 });
+
+test('the published web app has no developer buttons, and with the production cloud no developer area', async ({
+  page,
+  context,
+  cloud,
+}) => {
+  await page.goto('/development/rssi-testing');
+  await expect(page).not.toHaveURL(/development/);
+
+  const other = await context.newPage();
+  await other.addInitScript((address) => localStorage.setItem('cloudBaseUrl', address), cloud.address);
+  await signIn(other);
+  await other.goto(`/iot-bridge-settings/${(await cloud.named('IotBridge', 'Hallway Bridge')).id}`);
+  await expect(other.getByLabel('Device Name')).toHaveValue('Hallway Bridge');
+  await expect(other.getByText(/Real Time Diagnostics|Delete Enrolled Nodes/)).toHaveCount(0);
+});
