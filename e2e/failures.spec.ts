@@ -105,3 +105,28 @@ test("Enter on the password's eye shows the password and signs nobody in", async
   await page.waitForTimeout(1000); // a login would have been sent by now
   expect((await cloud.writes()).filter(({ path }) => path.endsWith('/login'))).toEqual([]);
 });
+
+test('a page whose load failed says so, and fills at another try', async ({ page, cloud }) => {
+  test.slow();
+  const controller = await cloud.named('IotSwitch', 'Door Controller');
+  const [button] = await cloud.records('IotButton');
+  await storeSignIn(page);
+  for (const [address, request] of [
+    ['/user-list', /listPermissions/],
+    [`/iot-switch-select-icon/${controller.id}`, /\/iotSwitches/],
+    [`/reconfigure-button-selection/${controller.id}`, /\/api\/IotSwitches\/\d+/],
+    [`/new-activity-wizard/${button.id}`, /\/api\/IotButtons\/\d+/],
+  ] as const) {
+    await test.step(address, async () => {
+      const failure = page.locator('app-load-failure');
+      await page.route(request, (route) => route.fulfill({ status: 500 }));
+      await page.goto(address);
+      await expect(failure).toBeVisible();
+      await page.unrouteAll();
+      const reply = page.waitForResponse(request);
+      await failure.getByRole('button').click();
+      expect((await reply).ok()).toBe(true);
+      await expect(failure).toHaveCount(0);
+    });
+  }
+});

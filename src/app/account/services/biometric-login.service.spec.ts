@@ -76,3 +76,18 @@ it('is switched off on a phone that lost its sensor', async () => {
   await biometrics.load();
   expect([biometrics.deviceCanDoBiometrics, biometrics.biometricsEnabled]).toEqual([false, false]);
 });
+
+it.each([
+  ["the person's entries", true],
+  ['no entries where there were none', false],
+])('a trial that fails leaves %s', async (_, isRegistered) => {
+  const { biometrics, stored } = await start();
+  if (isRegistered) await biometrics.attemptLoginWithBiometrics();
+  const before = [new Map(stored), biometrics.userPassword];
+  const trial = biometrics.restoreEntriesAfter(async () => {
+    await biometrics.registerBiometrics('other@harlund.test', 'other');
+    throw new Error('stopped');
+  });
+  await expect(trial).rejects.toThrow('stopped');
+  expect([stored, biometrics.userPassword]).toEqual(before);
+});

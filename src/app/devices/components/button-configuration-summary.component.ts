@@ -11,6 +11,7 @@ import { pageAction } from '../../ui/pages/page-action';
 import { ButtonHeaderTextPipe } from '../pipes/button-header-text.pipe';
 import { siblingButtonsRoute } from '../models/iot-button-routes';
 import { FourButtonControllerManagerService } from '../services/four-button-controller-manager.service';
+import { LoadFailureComponent } from '../../ui/components/load-failure.component';
 
 /** The last page on the way to a button's configuration: shows it, and saves, changes or clears it. */
 @Component({
@@ -29,6 +30,9 @@ import { FourButtonControllerManagerService } from '../services/four-button-cont
       (cancel)="onClear(button())"
       (back)="back.emit()"
     >
+      @if (didFail()) {
+        <app-load-failure compact (retry)="retry.emit()" />
+      }
       <ng-content select="[above]" />
       <div class="section">
         <h2>{{ section() }}</h2>
@@ -62,7 +66,7 @@ import { FourButtonControllerManagerService } from '../services/four-button-cont
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [ButtonHeaderTextPipe, IonButton, TranslatePipe, UpperCasePipe, WizardPageComponent],
+  imports: [ButtonHeaderTextPipe, IonButton, LoadFailureComponent, TranslatePipe, UpperCasePipe, WizardPageComponent],
 })
 export class ButtonConfigurationSummaryComponent {
   private readonly manager = inject(FourButtonControllerManagerService);
@@ -79,9 +83,12 @@ export class ButtonConfigurationSummaryComponent {
   readonly asksBeforeBack = input(false, { transform: booleanAttribute });
   /** There is nothing to save. */
   readonly isIncomplete = input(false, { transform: booleanAttribute });
+  /** The button, or what it runs, could not be loaded. */
+  readonly didFail = input(false);
   readonly save = input.required<(button: IotButton) => Promise<unknown>>();
 
   readonly back = output<void>();
+  readonly retry = output<void>();
 
   protected readonly isBusy = this.action.isBusy;
   protected readonly siblings = () => siblingButtonsRoute(this.button());

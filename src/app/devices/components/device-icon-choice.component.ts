@@ -19,6 +19,7 @@ import { CustomBackListenerDirective } from '../../ui/back/custom-back-listener.
       (cancel)="cancel.emit()"
       (back)="cancel.emit()"
     >
+      <ng-content />
       <app-icon-picker-grid
         iconSet="deviceEnrollment"
         normalColor="app-ocean-darken-20"

@@ -150,13 +150,14 @@ export class FourButtonControllerManagerService {
     return recognizeIotButtonConfiguration(button, this.linkedActivity(button));
   }
 
-  /** Brings a controller with its buttons. When that fails, what is known has to do. */
+  /** Brings a controller with its buttons. When that fails, those that are known have to do; without any it rejects. */
   async openController(id: number): Promise<void> {
     try {
       await this.session.waitForBootstrap();
       await this.session.loadIotSwitchInfoById(id, true);
     } catch (error) {
-      logger.fatal('openController() FATAL: ', error);
+      if (!this.loadButtonsForSwitch(id).length) throw error;
+      logger.warn('openController() failed: ', error);
     }
   }
 
@@ -285,7 +286,7 @@ export class FourButtonControllerManagerService {
     const { id } = await this.attempt.creation.save(name, {
       create: () => this.createNewResidentialActivities(home, { ...this.pendingActivityModel }),
       update: (activityId) => this.activities.patchResidentialActivity(activityId, { name }),
-      list: () => cloudCall(this.residenceApi.getResidentialActivities(home, { include: 'residentialActions' })),
+      list: () => cloudCall(this.residenceApi.getResidentialActivities(home, { include: ['residentialActions'] })),
     });
     await this.activities.patchResidentialActivity(id, { isButtonActivity: true });
     await this.activities.replaceActivityActions(id, actions);

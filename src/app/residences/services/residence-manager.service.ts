@@ -42,6 +42,8 @@ export class ResidenceManagerService {
   private readonly isCreationUnderWay = signal(false);
   private readonly confirmedAddress = signal('');
   private readonly users = signal<ResidenceUser[]>([]);
+  /** The people of some residence could not be loaded. */
+  readonly areUsersMissing = signal(false);
   private usersLoad = 0;
 
   // The residence in focus
@@ -219,10 +221,13 @@ export class ResidenceManagerService {
       this.users.set([]);
       return new Error('AccountManagerServiceNotInitialized');
     }
-    const users = collectResidenceUsers(await this.setResidencePermissions(this.ownedResidences)).filter(
-      ({ email }) => email !== person.email,
-    );
-    if (load === this.usersLoad) this.users.set(users);
+    const homes = this.ownedResidences;
+    const lists = await this.setResidencePermissions(homes);
+    const users = collectResidenceUsers(lists).filter(({ email }) => email !== person.email);
+    if (load === this.usersLoad) {
+      this.users.set(users);
+      this.areUsersMissing.set(lists.length < homes.length);
+    }
     return users;
   }
 

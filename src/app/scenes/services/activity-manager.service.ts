@@ -348,7 +348,8 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
     return creation.save(attributes.name ?? null, {
       create: () => this.create(attributes),
       update: async (id) => (this.target = await this.patchResidentialActivity(id, { ...attributes })),
-      list: () => cloudCall(this.residenceApi.getResidentialActivities(this.homeId, { include: 'residentialActions' })),
+      list: () =>
+        cloudCall(this.residenceApi.getResidentialActivities(this.homeId, { include: ['residentialActions'] })),
     });
   }
 

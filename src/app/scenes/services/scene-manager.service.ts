@@ -68,7 +68,7 @@ export class SceneManagerService {
     const scene = await this.attempt.creation.save(attributes.name ?? null, {
       create: () => this.rooms.createResidentialRoomScene(roomId, attributes),
       update: (id) => this.patchResidentialScene(id, attributes),
-      list: () => cloudCall(this.roomApi.getResidentialScenes(roomId, { include: 'residentialActions' })),
+      list: () => cloudCall(this.roomApi.getResidentialScenes(roomId, { include: ['residentialActions'] })),
     });
     this.targetScene = scene;
     await this.preferences.upsertNewSceneData({ id: scene.id, hideCard: false });

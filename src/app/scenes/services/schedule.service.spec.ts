@@ -53,7 +53,7 @@ describe('ScheduleService', () => {
         { patchOrCreate: take, patchAttributes: (id: number, changes: object) => take({ id, ...changes }) },
       ],
       [ResidentialActionApi, { patchAttributes: (id: number, action: object) => take({ id, ...action }) }],
-      [ResidenceApi, {}],
+      [ResidenceApi, { createResidentialSchedules: (_: number, record: object) => of({ ...record, id: 7 }) }],
       [AlertController, {}],
       [NavController, {}],
       [TranslateService, {}],
@@ -105,6 +105,14 @@ describe('ScheduleService', () => {
     await schedules.updateSchedule();
     expect([sent[0].dayOfWeek[6], sent[0].disabled]).toEqual([true, true]);
     expect(session.residentialSchedules.get(1)!.dayOfWeek[6]).toBe(true);
+  });
+
+  it('lists a new schedule without another load', async () => {
+    vi.spyOn(schedules, 'updateManyDevicesForSchedule').mockResolvedValue([]);
+    schedules.editingSchedule = schedule({ id: undefined });
+    schedules.setTimeContexts();
+    await schedules.updateSchedule();
+    expect(schedules.sortedSchedules).toMatchObject([{ id: 7, name: 'Morning' }]);
   });
 
   it('takes days that are no list for none', () => {

@@ -322,7 +322,7 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
     const saved = await this.creation.save(schedule.name, {
       create: async () => accepted(await cloudCall(this.residenceApi.createResidentialSchedules(home, schedule))),
       update: async (id) => accepted(await cloudCall(this.scheduleApi.patchAttributes(id, schedule))),
-      list: () => cloudCall(this.residenceApi.getResidentialSchedules(home, { include: 'residentialActions' })),
+      list: () => cloudCall(this.residenceApi.getResidentialSchedules(home, { include: ['residentialActions'] })),
     });
     if (home === this.session.residenceId) this.table.upsert(saved);
     await this.updateManyDevicesForSchedule(selections, saved.id);

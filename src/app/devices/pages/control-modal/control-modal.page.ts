@@ -16,6 +16,8 @@ import { FourButtonControllerControlsComponent } from '../../components/four-but
 import { getLinkedActivityId, IotButtonConfigurationType } from '../../models/iot-button';
 import { FourButtonControllerManagerService } from '../../services/four-button-controller-manager.service';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
+import { PageLoad } from '../../../ui/pages/page-load';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('ControlModalPage');
 
@@ -25,12 +27,15 @@ const logger = getLoggerForName('ControlModalPage');
   template: `
     <app-device-control [modelId]="modelId()">
       @if (device()?.connected) {
+        @if (pageLoad.didFail) {
+          <app-load-failure (retry)="ionViewWillEnter()" />
+        }
         <app-four-button-controller-controls [iotButtons]="buttons()" (selected)="executeButtonActivity($event)" />
       }
     </app-device-control>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [DeviceControlComponent, FourButtonControllerControlsComponent],
+  imports: [DeviceControlComponent, FourButtonControllerControlsComponent, LoadFailureComponent],
 })
 export class ControlModalPage implements ViewWillEnter {
   private readonly session = inject(AppSessionService);
@@ -47,10 +52,11 @@ export class ControlModalPage implements ViewWillEnter {
   readonly modelId = input(0);
 
   protected readonly device = computed(() => this.session.iotSwitches.get(this.modelId()));
+  protected readonly pageLoad = new PageLoad(logger);
   protected readonly buttons = computed(() => this.manager.loadButtonsForSwitch(this.modelId()));
 
   ionViewWillEnter(): Promise<void> {
-    return this.manager.openController(this.modelId());
+    return this.pageLoad.run(() => this.manager.openController(this.modelId()));
   }
 
   /** Does what the button on the wall does; a button that does nothing yet can be configured. */

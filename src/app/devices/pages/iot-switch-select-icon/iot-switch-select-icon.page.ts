@@ -6,6 +6,8 @@ import { AppSessionService } from '../../../session/app-session.service';
 import { pageAction } from '../../../ui/pages/page-action';
 import { DeviceIconChoiceComponent } from '../../components/device-icon-choice.component';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
+import { PageLoad } from '../../../ui/pages/page-load';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('IotSwitchSelectIconPage');
 
@@ -18,10 +20,14 @@ const logger = getLoggerForName('IotSwitchSelectIconPage');
       (selectedIconChange)="pickedIcon.set($event)"
       (save)="save()"
       (cancel)="goBack()"
-    />
+    >
+      @if (pageLoad.didFail) {
+        <app-load-failure compact (retry)="ionViewWillEnter()" />
+      }
+    </app-device-icon-choice>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [DeviceIconChoiceComponent],
+  imports: [DeviceIconChoiceComponent, LoadFailureComponent],
 })
 export class IotSwitchSelectIconPage {
   private readonly session = inject(AppSessionService);
@@ -31,6 +37,7 @@ export class IotSwitchSelectIconPage {
 
   readonly id = input(0, { transform: idFromAddress });
 
+  protected readonly pageLoad = new PageLoad(logger);
   protected readonly pickedIcon = signal('');
   /** None without a device, so that nothing can be saved. */
   protected readonly selectedIcon = computed(() => {
@@ -38,13 +45,11 @@ export class IotSwitchSelectIconPage {
     return (device && (this.pickedIcon() || device.customType)) || '';
   });
 
-  async ionViewWillEnter(): Promise<void> {
-    try {
+  ionViewWillEnter(): Promise<void> {
+    return this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
       if (!this.session.iotSwitches.size()) await this.session.loadIotSwitches();
-    } catch (error) {
-      logger.fatal('initialize() FATAL: ', error);
-    }
+    });
   }
 
   save(): Promise<void> {

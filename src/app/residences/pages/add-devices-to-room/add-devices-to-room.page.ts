@@ -1,8 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { mapAsync } from '../../../core/util/async';
 import { getLoggerForName } from '../../../core/util/logging';
@@ -19,6 +16,7 @@ import { createDeviceSelections } from '../../models/rooms';
 import { RoomManagerService } from '../../services/room-manager.service';
 import { PageLoad } from '../../../ui/pages/page-load';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 
 const logger = getLoggerForName('AddDeviceToRoomPage');
 
@@ -33,10 +31,8 @@ const logger = getLoggerForName('AddDeviceToRoomPage');
     DeviceSelectionListComponent,
     FooterFixedButtonsComponent,
     IonContent,
-    IonHeader,
-    IonTitle,
-    IonToolbar,
     LoadFailureComponent,
+    PageHeaderComponent,
     TranslatePipe,
   ],
 })

@@ -37,6 +37,7 @@ import { MatchesFooterActiveStatePipe } from '../../../ui/pipes/matches-footer-a
 import { describeAccess, residencesByAccess, ResidenceUser } from '../../models/residence-users';
 import { InvitationManagerService } from '../../services/invitation-manager.service';
 import { ResidenceManagerService } from '../../services/residence-manager.service';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('UserListPage');
 
@@ -77,6 +78,7 @@ const titles: Record<UserListViewMode, string> = {
     IonItem,
     IonLabel,
     IonList,
+    LoadFailureComponent,
     MatchesFooterActiveStatePipe,
     MissingPersonComponent,
     PageHeaderComponent,
@@ -252,7 +254,7 @@ export class UserListPage {
     }
   }
 
-  private async loadUsers(): Promise<void> {
+  protected async loadUsers(): Promise<void> {
     try {
       await this.session.waitForBootstrap();
       await this.residences.setResidenceUsers();

@@ -18,6 +18,8 @@ import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 const transitionMs = 2400;
 /** Long enough to read a slide. */
 const restMs = 5000;
+/** Who is signed in has mostly left the page by then. */
+const settleMs = 3000;
 /** Pixels; a finger that moves less has tapped. */
 const swipeDistance = 40;
 
@@ -42,6 +44,7 @@ export class SliderComponent implements OnDestroy {
   private readonly target = signal(0);
   private readonly position = signal(0);
   private readonly autoplay = setInterval(() => this.playOn(), restMs + transitionMs);
+  private readonly settling = setTimeout(() => this.isSettled.set(true), settleMs);
   private frame = 0;
   private touchStart?: Touch;
 
@@ -49,10 +52,13 @@ export class SliderComponent implements OnDestroy {
   readonly inView = input(1);
   readonly pager = input(false, { transform: booleanAttribute });
 
+  /** Until then a slide out of view need not fetch its picture: its template gets `isDue` false. */
+  protected readonly isSettled = signal(false);
   protected readonly template = contentChild.required(TemplateRef);
 
   ngOnDestroy(): void {
     clearInterval(this.autoplay);
+    clearTimeout(this.settling);
     cancelAnimationFrame(this.frame);
   }
 
@@ -101,6 +107,7 @@ export class SliderComponent implements OnDestroy {
       if (timeLeft > 0) this.frame = requestAnimationFrame(draw);
     };
     this.target.set(to);
+    this.isSettled.set(true);
     cancelAnimationFrame(this.frame);
     draw();
   }

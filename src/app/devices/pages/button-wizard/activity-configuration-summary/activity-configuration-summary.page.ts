@@ -17,7 +17,9 @@ import { ButtonPage } from '../../../components/button-page';
       [section]="'ASSIGNED_ACTIVITY' | translate"
       [editRoute]="wizard"
       [isIncomplete]="!activity()"
+      [didFail]="pageLoad.didFail"
       [save]="save"
+      (retry)="ionViewWillEnter()"
       (back)="onBack()"
     >
       @if (activity(); as activity) {

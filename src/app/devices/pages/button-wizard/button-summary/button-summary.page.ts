@@ -20,7 +20,9 @@ const names: Partial<Record<IotButtonConfigurationType, string>> = {
       [button]="button()"
       [section]="'ASSIGNED' | translate"
       [isIncomplete]="!name()"
+      [didFail]="pageLoad.didFail"
       [save]="save"
+      (retry)="ionViewWillEnter()"
     >
       <app-review-device-list type="activities" [model]="icon" [name]="name()" />
     </app-button-configuration-summary>

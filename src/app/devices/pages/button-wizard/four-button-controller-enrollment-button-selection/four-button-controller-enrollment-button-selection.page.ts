@@ -7,6 +7,9 @@ import { WizardPageComponent } from '../../../../ui/components/wizard-page.compo
 import { FourButtonControllerControlsComponent } from '../../../components/four-button-controller-controls.component';
 import { FourButtonControllerManagerService } from '../../../services/four-button-controller-manager.service';
 import { TitleCasePipe } from '../../../../ui/pipes/title-case.pipe';
+import { PageLoad } from '../../../../ui/pages/page-load';
+import { getLoggerForName } from '../../../../core/util/logging';
+import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 
 /** Offers to program the buttons of a controller that was just added. */
 @Component({
@@ -18,6 +21,9 @@ import { TitleCasePipe } from '../../../../ui/pipes/title-case.pipe';
       [confirmText]="(manager.isAnyButtonConfigured ? 'DONE' : 'DO_THIS_LATER') | translate | titlecase"
       (confirm)="done()"
     >
+      @if (pageLoad.didFail) {
+        <app-load-failure (retry)="ionViewWillEnter()" />
+      }
       <app-four-button-controller-controls
         showIcon
         [iotButtons]="buttons()"
@@ -26,7 +32,13 @@ import { TitleCasePipe } from '../../../../ui/pipes/title-case.pipe';
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [FourButtonControllerControlsComponent, TitleCasePipe, TranslatePipe, WizardPageComponent],
+  imports: [
+    FourButtonControllerControlsComponent,
+    LoadFailureComponent,
+    TitleCasePipe,
+    TranslatePipe,
+    WizardPageComponent,
+  ],
 })
 export class FourButtonControllerEnrollmentButtonSelectionPage implements ViewWillEnter {
   protected readonly manager = inject(FourButtonControllerManagerService);
@@ -34,11 +46,12 @@ export class FourButtonControllerEnrollmentButtonSelectionPage implements ViewWi
 
   readonly id = input(0, { transform: idFromAddress });
 
+  protected readonly pageLoad = new PageLoad(getLoggerForName('FourButtonControllerEnrollmentButtonSelectionPage'));
   protected readonly buttons = computed(() => this.manager.loadButtonsForSwitch(this.id()));
 
   ionViewWillEnter(): Promise<void> {
     this.manager.isInitialEnrollment = true;
-    return this.manager.openController(this.id());
+    return this.pageLoad.run(() => this.manager.openController(this.id()));
   }
 
   protected done(): void {

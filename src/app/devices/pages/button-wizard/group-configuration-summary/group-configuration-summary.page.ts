@@ -19,7 +19,9 @@ import { ButtonPage } from '../../../components/button-page';
       [section]="'ASSIGNED_LIGHTS' | translate"
       [editRoute]="wizard"
       [isIncomplete]="!actions().length"
+      [didFail]="pageLoad.didFail"
       [save]="save"
+      (retry)="ionViewWillEnter()"
     >
       <app-input-stacked-label
         above

@@ -9,6 +9,8 @@ import { AssetPathPipe } from '../../../../ui/pipes/asset-path.pipe';
 import { ButtonHeaderTextPipe } from '../../../pipes/button-header-text.pipe';
 import { ButtonPage } from '../../../components/button-page';
 import { ChoiceRowComponent } from '../../../components/choice-row.component';
+import { TapFailureService } from '../../../../ui/dialogs/tap-failure.service';
+import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 
 /** Chooses the activity that a button runs. */
 @Component({
@@ -24,6 +26,9 @@ import { ChoiceRowComponent } from '../../../components/choice-row.component';
       [isConfirmDisabled]="!activity()"
       (confirm)="onNext(activity()!)"
     >
+      @if (pageLoad.didFail) {
+        <app-load-failure (retry)="ionViewWillEnter()" />
+      }
       <ion-radio-group [value]="chosenId()" (ionChange)="setSelectedActivity($event.detail.value)">
         @for (choice of activities.nonButtonActivities; track choice.id) {
           <app-choice-row [value]="choice.id" [name]="choice.name">
@@ -50,6 +55,7 @@ import { ChoiceRowComponent } from '../../../components/choice-row.component';
     ButtonHeaderTextPipe,
     ChoiceRowComponent,
     IonRadioGroup,
+    LoadFailureComponent,
     TranslatePipe,
     UpperCasePipe,
     WizardPageComponent,
@@ -57,6 +63,7 @@ import { ChoiceRowComponent } from '../../../components/choice-row.component';
 })
 export class NewActivityWizardPage extends ButtonPage {
   protected readonly activities = inject(ActivityManagerService);
+  private readonly taps = inject(TapFailureService);
 
   protected readonly chosenId = signal<number | undefined>(undefined);
   /** The choice, as the cloud has it now. */
@@ -69,8 +76,10 @@ export class NewActivityWizardPage extends ButtonPage {
   protected async setSelectedActivity(id: number): Promise<void> {
     this.chosenId.set(id);
     this.activity.set(undefined);
-    const activity = await this.session.loadResidentialActivityById(id);
-    if (this.chosenId() === id) this.activity.set(activity);
+    const load = this.session.loadResidentialActivityById(id).then((activity) => {
+      if (this.chosenId() === id) this.activity.set(activity);
+    });
+    await this.taps.watch(load, () => this.chosenId.update((chosen) => (chosen === id ? undefined : chosen)));
   }
 
   protected async onNext({ id, name }: ResidentialActivity): Promise<void> {

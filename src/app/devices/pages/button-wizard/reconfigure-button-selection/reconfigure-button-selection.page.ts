@@ -12,6 +12,8 @@ import { getLinkedActivityId, recognizeIotButtonConfiguration } from '../../../m
 import { buttonSummaryRoutes } from '../../../models/iot-button-routes';
 import { FourButtonControllerManagerService } from '../../../services/four-button-controller-manager.service';
 import { IotSwitchManagerService } from '../../../services/iot-switch-manager.service';
+import { PageLoad } from '../../../../ui/pages/page-load';
+import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('ReconfigureButtonSelectionPage');
 
@@ -28,11 +30,14 @@ const logger = getLoggerForName('ReconfigureButtonSelectionPage');
       [confirmText]="'COMMON.DONE' | translate"
       (confirm)="navigation.navigateBack('/landing-tabs/devices')"
     >
+      @if (pageLoad.didFail) {
+        <app-load-failure (retry)="ionViewWillEnter()" />
+      }
       <app-four-button-controller-controls showIcon [iotButtons]="buttons()" (selected)="buttonSelected($event)" />
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [FourButtonControllerControlsComponent, TranslatePipe, WizardPageComponent],
+  imports: [FourButtonControllerControlsComponent, LoadFailureComponent, TranslatePipe, WizardPageComponent],
 })
 export class ReconfigureButtonSelectionPage implements ViewWillEnter {
   private readonly session = inject(AppSessionService);
@@ -42,11 +47,12 @@ export class ReconfigureButtonSelectionPage implements ViewWillEnter {
 
   readonly id = input(0, { transform: idFromAddress });
 
+  protected readonly pageLoad = new PageLoad(logger);
   protected readonly buttons = computed(() => this.manager.loadButtonsForSwitch(this.id()));
 
   ionViewWillEnter(): Promise<void> {
     this.manager.isInitialEnrollment = false;
-    return this.manager.openController(this.id());
+    return this.pageLoad.run(() => this.manager.openController(this.id()));
   }
 
   protected async buttonSelected(button: IotButton): Promise<void> {

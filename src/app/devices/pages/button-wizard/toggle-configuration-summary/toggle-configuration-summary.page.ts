@@ -18,7 +18,9 @@ import { ButtonPage } from '../../../components/button-page';
       [backRoute]="wizard + '/' + buttonId"
       [editRoute]="wizard"
       [isIncomplete]="!name()"
+      [didFail]="pageLoad.didFail"
       [save]="save"
+      (retry)="ionViewWillEnter()"
     >
       @if (name()) {
         <app-review-device-list

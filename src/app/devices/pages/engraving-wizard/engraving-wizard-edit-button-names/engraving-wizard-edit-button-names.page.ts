@@ -16,6 +16,9 @@ import { FourButtonControllerEngravingUtility } from '../../../services/four-but
 import { FourButtonControllerManagerService } from '../../../services/four-button-controller-manager.service';
 import { FourButtonControllerSetupWizardUtilityService } from '../../../services/four-button-controller-setup-wizard-utility.service';
 import { EditButtonNameModalPage } from '../../button-wizard/edit-button-name-modal/edit-button-name-modal.page';
+import { PageLoad } from '../../../../ui/pages/page-load';
+import { getLoggerForName } from '../../../../core/util/logging';
+import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 
 /** First step to engraved caps: what shall stand on them. */
 @Component({
@@ -35,6 +38,9 @@ import { EditButtonNameModalPage } from '../../button-wizard/edit-button-name-mo
           <app-close-icon />
         </ion-button>
       </ion-buttons>
+      @if (pageLoad.didFail) {
+        <app-load-failure (retry)="ionViewWillEnter()" />
+      }
       <app-four-button-controller-engraving
         showIcon
         [engravingButtons]="engraving.engravingTextData"
@@ -48,6 +54,7 @@ import { EditButtonNameModalPage } from '../../button-wizard/edit-button-name-mo
     FourButtonControllerEngravingComponent,
     IonButton,
     IonButtons,
+    LoadFailureComponent,
     TranslatePipe,
     WizardPageComponent,
   ],
@@ -61,6 +68,7 @@ export class EngravingWizardEditButtonNamesPage implements ViewWillEnter {
 
   readonly id = input(0, { transform: idFromAddress });
 
+  protected readonly pageLoad = new PageLoad(getLoggerForName('EngravingWizardEditButtonNamesPage'));
   protected readonly nextPage = '/four-button-controller/engraving-wizard/select-color-change-kit';
   protected readonly isIotButtonEngravingDataPresent = computed(() =>
     this.engraving.engravingTextData.some(({ lineOneText, lineTwoText }) => lineOneText || lineTwoText),
@@ -68,7 +76,7 @@ export class EngravingWizardEditButtonNamesPage implements ViewWillEnter {
 
   /** What was typed before stays until the next order begins. */
   async ionViewWillEnter(): Promise<void> {
-    await this.controllers.openController(this.id());
+    await this.pageLoad.run(() => this.controllers.openController(this.id()));
     if (this.engraving.engravingTextData.length) return;
     this.engraving.engravingTextData = this.controllers
       .loadButtonsForSwitch(this.id())
