@@ -72,12 +72,13 @@ test("a dimmer is added by the phone's setup, after a cancelled one", async ({ p
 });
 
 test('who closes the wizard during the join stays on the devices tab', async ({ page, hardware }) => {
-  await hardware.fail({ device: 'boxed-dimmer', path: 'setup', delayMs: 4000 });
+  await hardware.fail({ device: 'boxed-dimmer', path: 'setup', delayMs: 10_000 });
   await openDevicesTab(page);
   await chooseKind(page, 'Plugin');
   await passPreflight(page);
   await tap(step(page, 'device-join'), 'Close');
   await answerAlert(page, 'Cancel Setup?', 'Yes, Exit Setup');
+  await expect.poll(async () => (await hardware.device('boxed-dimmer'))['homeId'], { timeout: 20_000 }).toBe('home-0');
   await expectDevicesTab(page);
   await expectCardToSwitch(page, hardware, 'New Dimmer', 'boxed-dimmer');
   await expectDevicesTab(page);
@@ -130,6 +131,23 @@ test.describe('in a home with two bridges', () => {
     expect((await hardware.device('new-switch'))['bridgeId']).toBe(ids.upstairs);
     await expectCardToSwitch(page, hardware, '[Bridged] Dimmer', 'new-dimmer');
     await expect(card(page, '[Bridged] Switch')).toBeVisible();
+  });
+
+  test.describe('of which neither answers', () => {
+    test.use({ expectedErrors: /could not load/ });
+
+    test('the scan is said to have failed, not to have found nothing', async ({ page, hardware }) => {
+      for (const device of [ids.upstairs, ids.downstairs]) {
+        await hardware.fail({ device, path: 'nodeScanList', status: 500 });
+      }
+      await openDevicesTab(page);
+      await chooseKind(page, 'Switch', 'No-Neutral');
+      await passPreflight(page);
+      const list = step(page, 'select-bridge-peripheral');
+      await expect(list).toContainText("Couldn't get an answer from your Wi-Fi Bridge.");
+      await tap(list, 'Try Again');
+      await expect(list.locator('ion-checkbox')).toHaveCount(3);
+    });
   });
 
   test('a device moves to the other bridge, which then removes it', async ({ page, hardware }) => {

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect } from './support/app.ts';
 import { updateModal, waitForText } from './support/firmware.ts';
-import { passTime } from './support/hardware.ts';
+import { passTime, phoneState } from './support/hardware.ts';
 import {
   button,
   dismissError,
@@ -22,7 +22,8 @@ import { answerAlert, tap } from './support/wizard.ts';
 const update = (page: Page, name: string) => page.locator('app-update-device-card', { hasText: name });
 
 test('an accessory installs what it has downloaded, and its card follows', async ({ page, hardware }) => {
-  await hardware.set({ speed: 5 });
+  // So slow that the installation ends only when the test says so.
+  await hardware.set({ speed: 0.01 });
   await openDevicesTab(page);
   const settings = await openSettings(page, 'Dining Room');
   await tap(settings, 'Check for new firmware');
@@ -33,6 +34,7 @@ test('an accessory installs what it has downloaded, and its card follows', async
   await update(page, 'Dining Room').getByRole('button').click();
   await expect.poll(async () => (await hardware.device(ids.diningRoom))['otaStatus']).toBe(1);
   await expect(update(page, 'Dining Room')).toContainText('Updating');
+  await hardware.change(ids.diningRoom, { version: '1.10.0', otaStatus: 0 });
   await expect(update(page, 'Dining Room')).toHaveCount(0);
   await tap(screen(page, 'system-updates'), 'Back');
   await expect(settings).toContainText('1.10.0');
@@ -74,17 +76,37 @@ test('firmware that a check finds shows at the next entry', async ({ page, hardw
   await expect(update(page, 'Ceiling Fan')).toContainText('Available Version: 2.2.0');
 });
 
+test('an accessory that does not tell its version is no all-clear', async ({ page, hardware }) => {
+  await preferHome(page, 'home-1');
+  await hardware.fail({ device: ids.fan, path: 'downloaded', status: 500, times: 2 });
+  await startAt(page, '/homekit/system-updates');
+  // The entry asks all accessories of this large home, one after another.
+  await expect(page.getByText("Couldn't find out whether there are updates.")).toBeVisible({ timeout: 30_000 });
+
+  await hardware.change('home-1-accessory-1', { downloaded: '2.2.0' });
+  await button(page, 'Try Again').click();
+  await expect(update(page, 'Bedroom')).toBeVisible();
+  await expect(page.getByText("Some accessories didn't answer.")).toBeVisible();
+
+  await button(page, 'Try Again').click();
+  await expect(update(page, 'Bedroom')).toBeVisible();
+  await expect(button(page, 'Try Again')).toHaveCount(0);
+});
+
 test('a first-generation accessory takes its firmware from the phone', async ({ page, hardware }) => {
+  test.slow();
   await page.clock.install();
-  // An announcement is matched by name, and the second home has a "Hallway" too.
-  for (const id of [ids.hallway, 'home-1-accessory-5']) await hardware.change(id, { isSilent: true });
+  // The second home's "Hallway" goes on announcing itself.
+  await hardware.change(ids.hallway, { isSilent: true });
   await startAt(page, '/homekit/system-updates');
   await update(page, 'Hallway').getByRole('button').click();
   const modal = updateModal(page);
   await expect(modal).toContainText('Are your iPhone and "Hallway" connected');
   await tap(modal, 'Yes, Continue Update');
   await waitForText(modal, 'Preparing to send update...');
-  await passTime(page, 31_000);
+  await expect.poll(async () => (await phoneState(page))['watchedServices']).toEqual(['_hap._tcp.']);
+  await passTime(page, 1000);
+  await page.clock.fastForward(30_000);
   expect(await writesTo(hardware, ids.hallway), 'writes to one that is not found').toEqual([]);
 
   await hardware.change(ids.hallway, { isSilent: false });

@@ -2,7 +2,17 @@ import type { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect } from './support/app.ts';
 import { startPhoneWith, steerPhone } from './support/hardware.ts';
-import { button, card, chooseHome, expectDevicesTab, ids, openDevicesTab, startAt, test } from './support/homekit.ts';
+import {
+  button,
+  card,
+  chooseHome,
+  expectDevicesTab,
+  ids,
+  openDevicesTab,
+  openSettings,
+  startAt,
+  test,
+} from './support/homekit.ts';
 
 /** Sets how the pretend HomeKit behaves: from the start of the app, and from now on. */
 const startWith = (page: Page, homeKit: object) => startPhoneWith(page, { homeKit });
@@ -151,6 +161,17 @@ test.describe('when HomeKit refuses', () => {
     await expect(page).toHaveURL(/\/login$/);
     await button(page, 'Use with HomeKit® Only').click();
     await expect(page).toHaveURL(/\/homekit\/onboarding\/compatibility-info$/);
+  });
+
+  test('a reload, the cards stay and the failure is told', async ({ page }) => {
+    await openDevicesTab(page);
+    await steer(page, { failing: ['getHomeConfiguration'] });
+    await button(await openSettings(page, 'Bedroom'), 'Back').click();
+    await expect(page.getByText("Couldn't Load Your Home")).toBeVisible();
+    await expectDevicesTab(page);
+    await steer(page, { failing: [] });
+    await button(page, 'Try Again').click();
+    await expect(page.getByText("Couldn't Load Your Home")).toHaveCount(0);
   });
 
   for (const [what, controls] of Object.entries({

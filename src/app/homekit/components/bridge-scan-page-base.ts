@@ -34,12 +34,11 @@ export abstract class BridgeScanPageBase implements ViewWillEnter, ViewWillLeave
 
   protected scan(): Promise<void> {
     this.timer.start();
+    this.selection.resetSelection();
+    this.entries.set([]);
     return this.load.run(
       () => this.loadEntries().finally(() => this.timer.complete()),
-      (entries) => {
-        this.selection.resetSelection();
-        this.entries.set(entries);
-      },
+      (entries) => this.entries.set(entries),
     );
   }
 

@@ -217,5 +217,17 @@ it.each([
     { name: 'Office', customName: 'Desk Lamp' },
     { name: 'Lamp', customName: 'Lamp' },
   ];
-  expect(isAnnouncementOf(announced, { name, customName }, others)).toBe(isMatch);
+  expect(isAnnouncementOf(announced, { name, customName, isHarlundAccessory: true, serialSuffix: '' }, others)).toBe(
+    isMatch,
+  );
+});
+
+it.each([
+  ['its own', 'Lamp 0A01', {}, true],
+  ['that of a device of the same name', 'Lamp 1B05', {}, false],
+  ["not compared for another maker's", 'Lamp 1B05', { isHarlundAccessory: false }, true],
+  ['part of its name', 'Room 1204', { name: 'Room 1204' }, true],
+])('an announced suffix that is %s', (_, announced, differences, isMatch) => {
+  const lamp = { name: 'Lamp', customName: undefined, isHarlundAccessory: true, serialSuffix: '0A01' };
+  expect(isAnnouncementOf(announced, { ...lamp, ...differences }, [])).toBe(isMatch);
 });

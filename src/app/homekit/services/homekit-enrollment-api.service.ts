@@ -63,15 +63,17 @@ export class HomekitEnrollmentApiService {
     return bridge.addPeripheralForEnrollmentResult(id);
   }
 
-  /** What each bridge hears. One that cannot be read hears nothing. */
-  loadEnrollableBridgePeripheralMatrix(): Promise<NodeScanEntry[][]> {
-    const lists = this.manager.iotBridges.map((bridge) =>
+  /** What each bridge hears. One that cannot be read hears nothing, but where none can be read this fails. */
+  async loadEnrollableBridgePeripheralMatrix(): Promise<NodeScanEntry[][]> {
+    const reads = this.manager.iotBridges.map((bridge) =>
       bridge.getNodeScanList().catch((error) => {
         logger.warn(`could not read the scan list of bridge ${bridge.id}: `, error);
-        return [];
+        return undefined;
       }),
     );
-    return Promise.all(lists);
+    const lists = await Promise.all(reads);
+    if (lists.length && lists.every((list) => !list)) throw 'no bridge could be read';
+    return lists.map((list) => list ?? []);
   }
 
   /** Each device once, from the bridge that hears it best. */

@@ -97,6 +97,15 @@ it.each([
   expect(request).toHaveBeenCalledTimes(requests);
 });
 
+it('starts within seconds although the cloud is silent', async () => {
+  vi.useFakeTimers();
+  const { manager } = setUp();
+  vi.spyOn(TestBed.inject(HcsAppManagerService), 'initialize').mockReturnValue(new Promise(() => undefined));
+  void manager.initialize();
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(manager.didInitialize).toBe(true);
+});
+
 it('takes the primary home when the preferred one is gone', async () => {
   localStorage.setItem('homekit$preferredHomeId', 'sold');
   const { phone, manager } = setUp();

@@ -3,7 +3,7 @@ import { filter, firstValueFrom, Subject, timeout } from 'rxjs';
 import { buildEnvironment } from '../../../environments/build';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
-import { regardless } from '../../core/util/async';
+import { regardless, sleep } from '../../core/util/async';
 import { getLoggerForName } from '../../core/util/logging';
 import { retryLoopObservable } from '../../core/util/retry';
 import { jsonStringifySafe } from '../../core/util/values';
@@ -29,6 +29,8 @@ const logger = getLoggerForName('VantraHomeKitAccessoryManagerService');
 const homeAppUrl = 'com.apple.home://';
 /** Gives a person some seconds to answer the phone's question. */
 const permissionAttempts = { max: 5, delay: 2000 };
+/** The accessories work without the cloud, so a silent one holds them up no longer than this. */
+const FEATURES_WAIT_MS = 3000;
 
 /** The phone's HomeKit homes and their accessories, kept live, and the permission to see them. */
 @Injectable({ providedIn: 'root' })
@@ -222,6 +224,7 @@ export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessory
     const accessory = this.require(id, VantraHomeKitAccessoryManagerService.ERR_ACCESSORY_DOES_NOT_EXIST);
     // One that was renamed in its home announces its own name still.
     if (accessory.customName === undefined) await regardless(accessory.nameProperty.read());
+    if (accessory.isHarlundAccessory) await regardless(accessory.requireSerial());
     const others = this.accessories.filter((other) => other.id !== id);
     const sightings = this.discovery.scanForHomeKitAccessoryServices().pipe(
       filter(({ action, service }) => action !== 'removed' && !!service?.ipv4Addresses?.length),
@@ -263,7 +266,10 @@ export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessory
       this.reset();
       await this.homeManager.registerStateChangeListener();
       await this.loadHomes();
-      await this.features.initialize().catch((error) => logger.warn('could not load the feature records: ', error));
+      await Promise.race([
+        this.features.initialize().catch((error) => logger.warn('could not load the feature records: ', error)),
+        sleep(FEATURES_WAIT_MS),
+      ]);
       return true;
     } catch (error) {
       logger.error('could not load the homes: ', error);

@@ -24,6 +24,7 @@ import { BaseUrlManagerService } from '../../../session/connection/base-url-mana
 import { HcsAppManagerService } from '../../../session/hcs-app-manager.service';
 import { HarlundLogoComponent } from '../../../ui/brand/harlund-logo.component';
 import { IllustrationComponent } from '../../../ui/components/illustration.component';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { IotDeviceCardComponent } from '../../../devices/components/iot-device-card.component';
 import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.component';
 import { SecretButtonDirective } from '../../../ui/directives/secret-button.directive';
@@ -60,6 +61,7 @@ const logger = getLoggerForName('HomekitLandingDevicesPage');
     IonToolbar,
     IotDeviceCardComponent,
     IotSwitchStatusPipe,
+    LoadFailureComponent,
     SecretButtonDirective,
     TranslatePipe,
   ],
@@ -69,7 +71,9 @@ export class HomekitLandingDevicesPage extends HomekitLandingTabBase {
   private readonly features = inject(HcsAppManagerService);
   private readonly loadingController = inject(LoadingController);
   private readonly whileShown = new RxSubscriptionContext();
-  private readonly hasTwoWireAccess = signal(false);
+  private readonly hasTwoWireAccess = computed(
+    () => this.manager.didInitialize && this.features.doesUserHave2WireAccess,
+  );
 
   protected readonly manager = inject(VantraHomeKitAccessoryManagerService);
   protected readonly enrollment = inject(HomekitEnrollmentStartupFlowRouterService);
@@ -91,9 +95,9 @@ export class HomekitLandingDevicesPage extends HomekitLandingTabBase {
   override ionViewWillEnter(): void {
     super.ionViewWillEnter();
     this.whileShown.set(
-      merge(AppPlatform.resumeCycle, this.manager.onCurrentHomeReplaced).subscribe(() => this.load()),
+      merge(AppPlatform.resumeCycle, this.manager.onCurrentHomeReplaced).subscribe(() => void this.load()),
     );
-    this.load();
+    void this.load();
   }
 
   override ionViewWillLeave(): void {
@@ -103,7 +107,7 @@ export class HomekitLandingDevicesPage extends HomekitLandingTabBase {
 
   protected selectHome(home: HMHome): void {
     this.manager.updateCurrentHome(home);
-    this.load();
+    void this.load();
   }
 
   protected async refresh(refresher: IonRefresher): Promise<void> {
@@ -120,7 +124,7 @@ export class HomekitLandingDevicesPage extends HomekitLandingTabBase {
     card.forgetTap();
   }
 
-  /** After a failure the cards that are on screen stay. */
+  /** Never rejects. After a failure the cards that are on screen stay. */
   protected async load(): Promise<void> {
     this.state.set('loading');
     try {
@@ -140,6 +144,5 @@ export class HomekitLandingDevicesPage extends HomekitLandingTabBase {
     // Somebody without a home may just have made one in the Home app.
     if (!(await manager.initialize(!manager.currentHome))) throw 'no access to the homes';
     if (manager.currentHome) await manager.getAccessoriesForHome(manager.currentHome);
-    this.hasTwoWireAccess.set(this.features.doesUserHave2WireAccess);
   }
 }

@@ -18,9 +18,9 @@ import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-mana
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
 import { PageLoad } from '../../../ui/pages/page-load';
+import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
 import { HarlundHomeKitAccessory } from '../../models/harlund-homekit-accessory';
 import { VantraHomeKitAccessoryManagerService } from '../../services/vantra-home-kit-accessory-manager.service';
-import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
 
 const logger = getLoggerForName('HomekitSystemUpdatesPage');
 
@@ -30,13 +30,15 @@ type Command = (accessory: HarlundHomeKitAccessory) => Promise<void>;
 
 const accessoryOf = (context: FirmwareUpdateContext) => context.device as HarlundHomeKitAccessory;
 
-/** After a failure the context keeps the version that it had. */
-async function syncAvailableVersion(context: FirmwareUpdateContext): Promise<void> {
+/** Whether the accessory has answered. If not, the context keeps the version that it had. */
+async function syncAvailableVersion(context: FirmwareUpdateContext): Promise<boolean> {
   try {
     await accessoryOf(context).reloadOtaUpdateProperties();
     context.updateVersion = accessoryOf(context).comparableDownloadedVersion;
+    return true;
   } catch (error) {
     logger.warn('could not read the downloaded version: ', error);
+    return false;
   }
 }
 
@@ -77,6 +79,8 @@ export class HomekitSystemUpdatesPage {
   private readonly starting = liveRecord<Record<string, boolean>>({});
 
   protected readonly load = new PageLoad(logger);
+  /** An accessory has not told what it has downloaded, so it may have an update that no card shows. */
+  protected readonly isIncomplete = signal(false);
   protected readonly updates = computed(() => this.contexts().filter((context) => context.updateAvailable));
   protected readonly canPerformSweepUpdate = computed(
     () => !this.updatingAll.isBusy() && this.cloudContexts().length > 0,
@@ -86,7 +90,10 @@ export class HomekitSystemUpdatesPage {
   ionViewWillEnter(): Promise<void> {
     return this.load.run(
       () => this.loadContexts(),
-      (contexts) => this.contexts.set(contexts),
+      ({ contexts, isIncomplete }) => {
+        this.contexts.set(contexts);
+        this.isIncomplete.set(isIncomplete);
+      },
     );
   }
 
@@ -121,12 +128,14 @@ export class HomekitSystemUpdatesPage {
     }
   }
 
-  private async loadContexts(): Promise<FirmwareUpdateContext[]> {
+  private async loadContexts(): Promise<{ contexts: FirmwareUpdateContext[]; isIncomplete: boolean }> {
     await this.manager.waitForCurrentHome();
     // Loading the home also has its accessories followed, so the cards show the progress of an update.
     const contexts = await this.manager.getUpdatableHarlundDevicesInCurrentHome();
-    await Promise.all(contexts.filter((context) => context.isCloudOtaEnabled).map(syncAvailableVersion));
-    return contexts;
+    const answers = await Promise.all(
+      contexts.filter((context) => context.isCloudOtaEnabled).map(syncAvailableVersion),
+    );
+    return { contexts, isIncomplete: answers.includes(false) };
   }
 
   /** Asks every accessory that updates itself, whatever the others answer. Fails when one of them did. */

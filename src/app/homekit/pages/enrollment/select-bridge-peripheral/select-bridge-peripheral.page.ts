@@ -1,8 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { TranslatePipe } from '@ngx-translate/core';
+import { NothingFoundComponent } from '../../../../enrollment/components/nothing-found.component';
 import { ScanListViewComponent } from '../../../../enrollment/components/scan-list-view.component';
 import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { MultipleSelection } from '../../../../ui/multiple-selection';
 import { BridgeScanPageBase } from '../../../components/bridge-scan-page-base';
 import { EjectActiveHomekitEnrollmentFlowDirective } from '../../../components/eject-active-homekit-enrollment-flow.directive';
@@ -31,6 +33,11 @@ import { NodeScanEntry } from '../../../models/accessory-property-bindings';
       <ion-buttons slot="end">
         <app-enrollment-close-button appEjectActiveHomekitEnrollmentFlow skipEjectConfirmationDialog />
       </ion-buttons>
+      @if (load.didFail) {
+        <app-load-failure text="HOMEKIT_BRIDGE_SCAN_FAILED" (retry)="scan()" />
+      } @else {
+        <app-nothing-found />
+      }
     </app-scan-list-view>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -38,6 +45,8 @@ import { NodeScanEntry } from '../../../models/accessory-property-bindings';
     EjectActiveHomekitEnrollmentFlowDirective,
     EnrollmentCloseButtonComponent,
     IonButtons,
+    LoadFailureComponent,
+    NothingFoundComponent,
     ScanListViewComponent,
     TranslatePipe,
   ],

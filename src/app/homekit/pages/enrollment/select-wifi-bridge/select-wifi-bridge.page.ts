@@ -32,7 +32,7 @@ import { VantraHomeKitAccessoryManagerService } from '../../../services/vantra-h
         <app-enrollment-close-button appEjectActiveHomekitEnrollmentFlow />
       </ion-buttons>
       @if (load.didFail) {
-        <app-load-failure text="HOMEKIT_ACCESSORY_LOAD_FAILED" (retry)="scan()" />
+        <app-load-failure text="HOMEKIT_BRIDGE_SCAN_FAILED" (retry)="scan()" />
       } @else {
         <app-nothing-found />
       }
@@ -63,7 +63,6 @@ export class HomekitEnrollmentSelectWifiBridgePage extends BridgeScanPageBase {
 
   protected async loadEntries(): Promise<NodeScanEntry[]> {
     const accessory = this.context.targetAccessory!;
-    this.selection.resetSelection();
     await accessory.requireSerial();
     return this.api.loadBridgeEnrollmentListByPeripheralNodeId(accessory.peripheralAdvertisingName);
   }
