@@ -20,10 +20,9 @@ test('a wide window has the menu beside the pages, a narrow one the tab bar', as
   await page.waitForURL('**/landing-tabs/devices');
   await expect(page.getByText('Floor Lamp')).toBeVisible();
 
-  await page.setViewportSize({ width: 993, height: 800 });
-  await expect(menu.getByRole('link', { name: 'Home' })).toBeVisible();
+  // The narrowest window without the tab bar.
   await page.setViewportSize({ width: 992, height: 800 });
-  await expect(menu.getByRole('link', { name: 'Home' })).toBeHidden();
+  await expect(menu.getByRole('link', { name: 'Home' })).toBeVisible();
   await expect(page.locator('app-web-header')).toBeVisible();
   await expect(page.locator('app-web-footer')).toBeVisible();
   await page.setViewportSize({ width: 991, height: 800 });

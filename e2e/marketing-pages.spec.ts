@@ -93,8 +93,10 @@ test('the catalogue shows one product large and the others in pairs', async ({ p
 
 test("a partner's inquiry becomes a mail", async ({ page }) => {
   await page.goto('/wa/partners');
-  expect(await targets(page.getByRole('link', { name: /Get Started|SmartThings/ }))).toEqual(Array(6).fill('_blank'));
-  expect(await targets(page.getByRole('link', { name: 'August' }))).toEqual(['_self']);
+  await expect
+    .poll(() => targets(page.getByRole('link', { name: /Get Started|SmartThings/ })))
+    .toEqual(Array(6).fill('_blank'));
+  await expect.poll(() => targets(page.getByRole('link', { name: 'August' }))).toEqual(['_self']);
   await fill(page, inquiry);
   await expect(submit(page)).toBeDisabled();
   await captcha(page).check();
