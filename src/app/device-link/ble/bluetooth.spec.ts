@@ -82,6 +82,15 @@ describe('scans', () => {
     expect(shown()).toEqual([-40, 'HDV_40']);
   });
 
+  it.each([
+    ['Permission denied.', 'LOCATION_NOT_PERMITTED'],
+    ['BLE permission denied', 'LOCATION_NOT_PERMITTED'],
+    ['Already scanning.', 'INTERNAL_ERROR'],
+  ])('a scan that is refused with "%s" rejects with %s', async (text, code) => {
+    plugin.requestLEScan.mockRejectedValueOnce(new Error(text));
+    await expect(manager.startCustomScan()).rejects.toMatchObject({ code });
+  });
+
   it('a scan that is stopped while it starts ends, and leaves the radio off', async () => {
     const release = holdBack(plugin.requestLEScan);
     const starting = manager.startCustomScan();

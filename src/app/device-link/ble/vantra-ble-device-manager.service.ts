@@ -15,7 +15,8 @@ const logger = getLoggerForName('VantraBleDeviceManagerService');
 
 const CACHE_SIZE = 100;
 const DEFAULT_SCAN_MS = 30_000;
-const missingPermission = /Location permission not granted\.|Permission denied\./;
+/** Android says "Permission denied.", an iPhone "BLE permission denied". */
+const missingPermission = /Location permission not granted\.|permission denied/i;
 
 type Devices = Observable<VantraSmartBleDevice>;
 

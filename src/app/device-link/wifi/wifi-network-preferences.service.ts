@@ -40,14 +40,17 @@ export class WifiNetworkPreferencesService {
 
   /** Fills in the remembered password. One that this phone cannot read gives an empty one. */
   async loadNetworkMetadata<T extends Credentials>(network: T): Promise<T> {
+    if (!network.ssid) return network;
     const local = optString(await this.storage.getItemOrDefault(storageKeyOf(network), ''));
     const hash = local || this.findPrimaryNetworkBySSID(network.ssid)?.passwordHash;
     if (hash) network.password = (await this.loadTranslator())?.decrypt(hash, '') ?? '';
     return network;
   }
 
+  /** Networks without an `ssid` would share one entry, and so get each other's password: they have none. */
   async saveNetworkMetadata<T extends Credentials>(network: T): Promise<T> {
     const { ssid, password } = network;
+    if (!ssid) return network;
     const hash = password ? ((await this.loadTranslator())?.encrypt(password, '') ?? '') : '';
     this.storage.set(storageKeyOf(network), hash);
     this.updateCloudRecord(ssid, hash);

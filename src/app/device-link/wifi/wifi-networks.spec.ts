@@ -113,6 +113,15 @@ it('remembers a password encrypted, for this phone only, and fills it into a new
   expect([selection.wifiPassword, selection.rememberWifiPassword]).toEqual(['', false]);
 });
 
+it('gives no network the password of another, when both are named in hex only', async () => {
+  const reportHex = (id: number, ssidHex: string) =>
+    selection.upsertNetworkWithLoadedMetadata(new WiFiNetworkInfo({ id, ssidHex }));
+  await selection.selectNetwork(await reportHex(0, '41'));
+  selection.wifiPassword = 'sesame';
+  await selection.savePasswordIfNecessary();
+  expect(await reportHex(1, '42')).toMatchObject({ displaySsid: 'B', password: '' });
+});
+
 it('reads a password from the cloud, and forgets it there too', async () => {
   await remember('sesame');
   cloud.set(cloudKey, JSON.stringify([{ id: 0, ssid: 'Café', passwordHash: phone.get(localKey) }]));

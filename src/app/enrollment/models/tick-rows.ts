@@ -7,15 +7,14 @@ export interface TickRow<T> {
 }
 
 interface ListedNetwork {
-  ssid: string;
   displaySsid: string;
   signalStrength?: number;
 }
 
-/** One row a network, ticked by its name. */
+/** One row a network, ticked by the name that it shows: `ssid` is empty where a device tells it in hex only. */
 export function networkRows(networks: readonly ListedNetwork[], { withBars = true } = {}): TickRow<string>[] {
-  return networks.map(({ ssid, displaySsid, signalStrength }) => ({
-    value: ssid,
+  return networks.map(({ displaySsid, signalStrength }) => ({
+    value: displaySsid,
     label: displaySsid,
     signalStrength: withBars ? (signalStrength ?? NaN) : undefined,
   }));

@@ -83,8 +83,8 @@ export class VantraSmartEnrollmentSelectWifiNetworkPage {
   protected readonly rows = computed(() =>
     networkRows(this.selection.networks, { withBars: this.context.canTargetApiShowNetworkRssi }),
   );
-  protected readonly choice = new RadioGroupSelection<string>((ssid) => {
-    void this.selection.selectNetwork(this.selection.networks.find((network) => network.ssid === ssid));
+  protected readonly choice = new RadioGroupSelection<string>((name) => {
+    void this.selection.selectNetwork(this.selection.networks.find(({ displaySsid }) => displaySsid === name));
   });
 
   constructor() {
