@@ -41,6 +41,13 @@ test('the cloud installs an update, and the row stays until the version is there
   await expect.poll(() => commandsTo(cloud, 'IotBridges/1')).toEqual([1]);
   expect(await commandsTo(cloud, 'IotSwitches/1')).toEqual([2]);
 
+  // Offline for its restart, it leaves the count but keeps its row.
+  await cloud.change('IotSwitch', 1, { connected: false });
+  await expect(menuEntry(page)).toHaveText('System Updates 3');
+  await expect(rowButton(page, 'Floor Lamp')).toHaveText('Updating');
+  await cloud.change('IotSwitch', 1, { connected: true });
+  await expect(menuEntry(page)).toHaveText('System Updates 4');
+
   await cloud.change('IotSwitch', 1, { apply_ota: 2 });
   await expect(menuEntry(page)).toHaveText('System Updates 3');
   await expect(updateRow(page, 'Floor Lamp')).toHaveCount(0);
@@ -58,13 +65,16 @@ test.describe('when requests fail', () => {
     await openByAddress(page);
     await expect(updateRow(page, 'Hallway Bridge')).toContainText('Available Version: 1.2.7');
     await cloud.fail({ method: 'PUT', path: '/api/IotSwitches/2', status: 500 });
+    // The bridge gets its command only when the test passes it on.
+    await cloud.fail({ method: 'PUT', path: '/api/IotBridges/1', status: 200 });
     await tap(updatesPage(page), 'UPDATE ALL');
-    await expect(rowButton(page, 'Hallway Bridge')).toHaveText('Updating');
     await page.getByRole('alertdialog', { name: 'Error' }).getByRole('button').click();
     await answerAlert(page, 'allow up to 10 minutes', 'Ok');
     await expect(names(page)).toHaveText(['Ceiling Fan', 'Hallway Bridge', 'Porch Light']);
-    for (const name of ['Ceiling Fan', 'Hallway Bridge', 'Porch Light'])
-      await expect(rowButton(page, name)).toHaveText('UPDATE');
+    const buttons = page.locator('app-update-device-card ion-button');
+    await expect(buttons).toHaveText(['UPDATE', 'Updating', 'UPDATE']);
+    await cloud.change('IotBridge', 1, { apply_ota: 2 });
+    await expect(buttons).toHaveText(['UPDATE', 'UPDATE', 'UPDATE']);
   });
 
   for (const [what, fault] of [
@@ -92,7 +102,13 @@ test.describe('when requests fail', () => {
   }
 });
 
-test("another home shows its own devices only, and a panel's fourth number counts", async ({ page, cloud }) => {
+test("another home shows its own devices only, and a panel's update counts when its fourth number is there", async ({
+  page,
+  cloud,
+}) => {
+  const { id } = await cloud.named('ResidentialBreakerPanel', 'Cabin Panel');
+  const changePanel = (changes: object) => cloud.change('ResidentialBreakerPanel', id, changes);
+  await changePanel({ simulatedUpdate: 'hang' });
   await openByAddress(page);
   await expect(updateRow(page, 'Floor Lamp')).toBeVisible();
   await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Maple Street' }).click();
@@ -100,7 +116,16 @@ test("another home shows its own devices only, and a panel's fourth number count
   await expect(names(page)).toHaveText(['Deck Lights', 'Cabin Panel']);
   await expect(updateRow(page, 'Cabin Panel')).toContainText(/Version: 1.9.2.40\s*Available Version: 1.9.2.44/);
   await rowButton(page, 'Cabin Panel').click();
+  await expect
+    .poll(() => cloud.named('ResidentialBreakerPanel', 'Cabin Panel'))
+    .toMatchObject({ updateAvailability: 'DOWNLOADING' });
   await expect(rowButton(page, 'Cabin Panel')).toHaveText('Updating');
+
+  // A panel whose update has failed offers nothing until it is asked again.
+  await changePanel({ updateStatus: '', updateAvailability: 'ERROR', simulatedUpdate: null });
+  await expect(updatesPage(page)).toContainText('Something went wrong, please try again later.');
+  await tap(updatesPage(page), 'Try Again');
+  await rowButton(page, 'Cabin Panel').click();
   await expect(names(page)).toHaveText(['Deck Lights']);
   expect(await cloud.named('ResidentialBreakerPanel', 'Cabin Panel')).toMatchObject({ packageVer: '1.9.2.44' });
 });

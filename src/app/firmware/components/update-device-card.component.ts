@@ -46,6 +46,9 @@ import { DeviceIconComponent } from '../../devices/components/device-icon.compon
     ion-label {
       margin-block: var(--app-space-3);
     }
+    ion-spinner {
+      margin-inline-start: var(--app-space-2);
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DeviceIconComponent, IonButton, IonItem, IonLabel, IonSpinner, TranslatePipe],

@@ -83,6 +83,16 @@ describe('SystemFirmwareUpdateService', () => {
     expect(service.unfinishedDeviceList.some((context) => service.isUpdating(context))).toBe(isUpdating);
   });
 
+  it('keeps a device listed through its restart when only its report told of the update', () => {
+    const isListedAfter = (change: Partial<Switch>) => {
+      Object.assign(switches[0], change);
+      TestBed.tick();
+      return service.unfinishedDeviceList.length > 0;
+    };
+    const changes = [{ isBusy: true }, { connected: false }, { connected: true, isBusy: false, version: '2.0.0' }];
+    expect(changes.map(isListedAfter)).toEqual([true, true, false]);
+  });
+
   it('keeps the list that was begun last', async () => {
     switches[0].lookUpMs = 100;
     const first = service.loadUpdatableDevices();

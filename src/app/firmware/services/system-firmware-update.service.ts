@@ -82,7 +82,7 @@ export class SystemFirmwareUpdateService {
     this.session.onResidenceComponents.pipe(takeUntilDestroyed()).subscribe(() => {
       this.loadUpdatableDevices().catch((error) => logger.fatal('loadUpdatableDevices()', error));
     });
-    effect(() => this.forgetEndedUpdates());
+    effect(() => this.followUpdates());
   }
 
   // The lists
@@ -216,7 +216,7 @@ export class SystemFirmwareUpdateService {
     return this.isCurrentlyUpdating(context.id) || this.isDeviceUpdateActiveForContext(context);
   }
 
-  /** Its update was started from this app. */
+  /** This app has started its update, or has seen it begin. */
   isCurrentlyUpdating(contextId: string): boolean {
     return this.started().has(contextId);
   }
@@ -279,12 +279,15 @@ export class SystemFirmwareUpdateService {
     await mine;
   }
 
-  private forgetEndedUpdates(): void {
-    if (!this.started().size) return;
+  /** An update that was begun elsewhere, or whose start got no answer, also lasts through the device's restart. */
+  private followUpdates(): void {
     for (const context of this.contexts()) {
+      const isReported = this.isDeviceUpdateActiveForContext(context);
+      if (isReported && context.isConnected && context.updateAvailable) {
+        untracked(() => this.addToActivelyUpdatingDeviceSet(context));
+      }
       const update = this.started().get(context.id);
       if (!update) continue;
-      const isReported = this.isDeviceUpdateActiveForContext(context);
       const hasGivenUp = update.wasReported && !isReported && context.isConnected;
       update.wasReported ||= isReported;
       if (hasGivenUp || Semver.gte(context.currentVersion, update.version)) {

@@ -23,11 +23,11 @@ import { SecretButtonDirective } from '../../../ui/directives/secret-button.dire
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
 import { PageLoad } from '../../../ui/pages/page-load';
+import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
 import { AllClearCardComponent } from '../../components/all-clear-card.component';
 import { UpdateDeviceCardComponent } from '../../components/update-device-card.component';
 import { FirmwareUpdateContext } from '../../models/firmware-update';
 import { SystemFirmwareUpdateService } from '../../services/system-firmware-update.service';
-import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
 
 const logger = getLoggerForName('SystemUpdatesPage');
 
@@ -76,14 +76,12 @@ export class SystemUpdatesPage {
   protected readonly updates = inject(SystemFirmwareUpdateService);
   protected readonly baseUrls = inject(BaseUrlManagerService);
   protected readonly load = new PageLoad(logger);
-  protected readonly didFail = computed(() => this.load.didFail || this.check.didFail || this.rebuild.didFail);
-  /** A panel withdraws its offer while it looks for a newer one. */
-  protected readonly isCheckingForUpdates = computed(
+  /** A panel withdraws its offer while it looks for a newer one, and when that or an update has failed. */
+  protected readonly isCheckingForUpdates = computed(() => this.check.isLoading || this.doesPanelReport('CHECKING'));
+  protected readonly didFail = computed(
     () =>
-      this.check.isLoading ||
-      this.session.residentialBreakerPanels
-        .values()
-        .some((panel) => panel.online && panel.updateAvailability === 'CHECKING'),
+      [this.load, this.check, this.rebuild].some((work) => work.didFail) ||
+      (!this.isCheckingForUpdates() && this.doesPanelReport('ERROR')),
   );
 
   protected readonly automaticRows = computed(() =>
@@ -187,6 +185,12 @@ export class SystemUpdatesPage {
 
   protected onStartBluetoothOTAFlow(): Promise<void> {
     return this.openingBluetooth.run(async () => (await this.flows()).startVantraSmartWifiGenWizardForBluetoothOTA());
+  }
+
+  private doesPanelReport(availability: 'CHECKING' | 'ERROR'): boolean {
+    return this.session.residentialBreakerPanels
+      .values()
+      .some((panel) => panel.online && panel.updateAvailability === availability);
   }
 
   private async askDevices(): Promise<void> {
