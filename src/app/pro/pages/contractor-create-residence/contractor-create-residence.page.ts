@@ -103,7 +103,12 @@ export class ResidenceSetupWizardPage {
   }
 
   protected complete(): Promise<void> {
-    return this.action.run(() => this.residences.createEditingResidence(), {
+    const create = async (left: AbortSignal) => {
+      // While the organization isn't known, the customer's residence would become a home of the pro.
+      await this.session.ensureBaseModels();
+      return !left.aborted && this.residences.createEditingResidence();
+    };
+    return this.action.run(create, {
       done: (isCreated) => {
         if (!isCreated) return;
         this.forgetCustomer();

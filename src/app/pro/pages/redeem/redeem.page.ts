@@ -104,9 +104,13 @@ export class RedeemPage {
 
   protected async submit(): Promise<void> {
     if (!this.canSubmit) return;
-    await this.action.run(() => runWithLoadingOverlay(this.loadings, () => this.redemption.redeem(this.giftCards)), {
-      done: (result) => this.show(result),
-    });
+    const redeem = async (left: AbortSignal) => {
+      const result = await runWithLoadingOverlay(this.loadings, () => this.redemption.redeem(this.giftCards));
+      // Who went back meanwhile must not take the silence for a failure and pay again.
+      if (left.aborted && result === 'unconfirmed') await this.tellUnconfirmed();
+      return result;
+    };
+    await this.action.run(redeem, { done: (result) => this.show(result) });
   }
 
   /** Once points may have been spent this page leaves the history, so that no way back submits again. */
@@ -115,10 +119,14 @@ export class RedeemPage {
       await Promise.all([this.alerts.showGenericErrorAlert(), this.initialize()]);
     } else if (result === 'unconfirmed') {
       await this.proNavigation.turnAway(rewardsPage);
-      await this.dialogs.tell({ header: 'ERROR', message: 'REDEMPTION_UNCONFIRMED', buttons: [cancelButton('OKAY')] });
+      await this.tellUnconfirmed();
     } else {
       this.redemption.isJustRedeemed = true;
       await this.navigation.navigateForward('/pro-user/redeemed', { replaceUrl: true });
     }
+  }
+
+  private async tellUnconfirmed(): Promise<void> {
+    await this.dialogs.tell({ header: 'ERROR', message: 'REDEMPTION_UNCONFIRMED', buttons: [cancelButton('OK')] });
   }
 }
