@@ -504,6 +504,35 @@ test('tests can make requests fail, wait or hang', async ({ owner, cloud }) => {
   expect((await owner.call('GET', '/api/Residences')).status, 'a token from before the reset').toBe(401);
 });
 
+test('points are earned once for a device and spent in whole cards; only a hand-over makes a job pending', async ({
+  stranger,
+  cloud,
+}) => {
+  await cloud.reset('pro');
+  const pro = await stranger.signIn({ ...demo, email: 'pro@harlund.test' });
+  const total = async () => (await pro.get('ResidentialOrganizations/1/getAvailableRewardPointsTotal')).total;
+  const { id } = await cloud.named('Residence', 'Pine Court');
+  const light = await cloud.named('IotSwitch', 'Floor Lamp');
+  // A device that a bridge of the job holds needs no key.
+  await cloud.change('BridgeNode', 900, { serial: 'CLAIMED-TWICE', enrolled: true, iotBridgeId: 900 });
+  await cloud.change('IotBridge', 900, { residenceId: id });
+
+  for (let claim = 1; claim <= 2; claim++) {
+    await cloud.change('IotSwitch', light.id, { residenceId: null, serial: 'CLAIMED-TWICE' });
+    expect(await pro.post(`Residences/${id}/registerDevice?deviceId=${light.id}`)).toHaveProperty('messages');
+    expect(await total(), `claim ${claim}`).toBe(1350);
+  }
+
+  for (const points of [0, -250, 100, 1500, 'all']) {
+    const { status } = await pro.ask(`POST ResidentialOrganizations/1/redeemPoints?points=${points}`);
+    expect({ points, status }).toEqual({ points, status: 422 });
+  }
+  expect(await total()).toBe(1350);
+
+  const renamed = await pro.put(`Residences/${id}`, { name: 'Pine Close', transferPending: true });
+  expect([renamed.name, !!renamed.transferPending]).toEqual(['Pine Close', false]);
+});
+
 test('a home survives a restart, without a readable secret in its file', async () => {
   const stateFile = test.info().outputPath('home', 'state.json');
   const run = async <T>(work: (caller: Caller) => Promise<T>, fresh = false): Promise<T> => {

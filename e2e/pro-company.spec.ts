@@ -1,4 +1,4 @@
-import { Page } from '@playwright/test';
+import { Page, Route } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect } from './support/app.ts';
 import { doubleTap } from './support/double-tap.ts';
@@ -23,6 +23,7 @@ const history = (page: Page) => page.locator('app-rewards ion-item');
 const banner = (page: Page) => page.locator('app-rewards .banner');
 
 async function choose(page: Page, ...values: number[]): Promise<void> {
+  await history(page).first().waitFor();
   await expect(history(page)).toHaveCount(5);
   await page.locator('ion-segment-button', { hasText: 'REDEEM' }).click();
   await expect(button(page, 'Next')).toBeDisabled();
@@ -141,4 +142,39 @@ test('an installer is invited, joins, and loses the company when removed', async
   await expect(second.getByText('No Open Jobs')).toBeVisible();
   await expect(second.locator('.member-card')).toHaveCount(0);
   await second.close();
+});
+
+test('who goes back while a redemption is under way still hears that it is unconfirmed', async ({ page }) => {
+  test.slow();
+  await startAs(page, 'pro', '/pro-user/rewards');
+  await choose(page, 25);
+  await button(page, 'Next').click();
+  const held = new Promise<Route>((resolve) => void page.route('**/redeemPoints*', resolve));
+  await button(page, 'Submit').click();
+  const request = await held;
+  await page.goBack();
+  await page.locator('app-redeem').waitFor({ state: 'detached' });
+  await request.abort();
+  await answer(page, "We couldn't confirm your redemption.");
+  await expect(page).toHaveURL('/pro-user/rewards');
+});
+
+test.describe('while the company cannot be loaded', () => {
+  test.use({ expectedErrors: /Failed to load resource|tryToLoadUserInfo|could not load/ });
+
+  test('a new job waits for it instead of becoming a home of the pro', async ({ page, cloud }) => {
+    test.slow();
+    await page.route('**/api/ResidentialOrganizations/**', (route) => route.fulfill({ status: 500, json: {} }));
+    await startAs(page, 'pro', '/pro-user/contractor-create-residence');
+    await page.getByLabel('Residence Name').fill('Elm Road');
+    await button(page, 'Continue').click();
+    await button(page, 'Skip this step for now').click();
+    await answer(page, 'Error');
+
+    await page.unrouteAll();
+    await button(page, 'Skip this step for now').click();
+    await page.getByText('Residence Created!').waitFor();
+    const made = (await cloud.records('Residence')).filter(({ name }) => name === 'Elm Road');
+    expect(made).toMatchObject([{ residentialOrganizationId: 1 }]);
+  });
 });
