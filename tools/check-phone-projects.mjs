@@ -118,6 +118,18 @@ same(
   inLists.flatMap((text) => /^applinks:(.*)/.exec(text)?.[1] ?? []),
   linkHosts,
 );
+/** Entries that count only when another file names them. */
+const wiring = [
+  [project, 'CODE_SIGN_ENTITLEMENTS = App/App.entitlements;'],
+  [project, '/* PrivacyInfo.xcprivacy in Resources */,'],
+  ['ios/App/App/AppDelegate.swift', '.capacitorDidRegisterForRemoteNotifications'],
+  ['ios/App/App/AppDelegate.swift', '.capacitorDidFailToRegisterForRemoteNotifications'],
+];
+for (const [file, text] of wiring) if (!read(file).includes(text)) problems.push(`${file} lacks ${text}`);
+// Devices speak plain HTTP, and the token stays out of backups.
+same("Android's network rules", inManifest('networkSecurityConfig'), '@xml/network_security_config');
+same("Android's backup", inManifest('allowBackup'), 'false');
+same("Android's transfer rules", inManifest('dataExtractionRules'), '@xml/data_extraction_rules');
 // On Android, registering for push without this file ends the app.
 same('google-services.json is there', [existsSync('android/app/google-services.json')], makerSettings.isPushConfigured);
 

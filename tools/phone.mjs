@@ -14,7 +14,9 @@ const newerNode = process.platform === 'linux' ? ['-p', `node-linux-${process.ar
 const cap = (args, options) =>
   run('npx', ['-y', ...newerNode, '-p', `@capacitor/cli@${dependencies['@capacitor/core']}`, 'cap', ...args], options);
 
-const committed = () => execFileSync('git', ['ls-files', 'android', 'ios'], { encoding: 'utf8' }).trim().split('\n');
+/** In a CI container the clone belongs to another user, and git would refuse to read it. */
+const git = (...args) => execFileSync('git', ['-c', `safe.directory=${process.cwd()}`, ...args], { encoding: 'utf8' });
+const committed = () => git('ls-files', 'android', 'ios').trim().split('\n');
 const before = new Map(isCheck ? committed().map((file) => [file, readFileSync(file)]) : []);
 
 const failure =
