@@ -2,7 +2,7 @@ import { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { addPerson, demo, expect, skipWelcome, storeSignIn, submitLogin, test } from './support/app.ts';
 import { phoneState, steerPhone } from './support/hardware.ts';
-import { expectLogFileWithout, handLink, tabOpenedBy } from './support/outside.ts';
+import { expectLogFileWithout, handLink, storedToken, tabOpenedBy } from './support/outside.ts';
 
 test.use({ build: 'local-phone' });
 
@@ -16,7 +16,8 @@ async function flip(google: Page, platform: 'Android' | 'iOS', choices: Record<s
   await google.goto('/outside/google/home-app/');
   for (const [label, option] of Object.entries(choices)) await google.getByLabel(label).selectOption(option);
   const app = await tabOpenedBy(google, () => button(google, `Link on ${platform}`).click());
-  await expect(app.getByRole('heading', { name: 'Link My Harlund with Google' })).toBeVisible();
+  // The whole start of the app lies before it.
+  await app.getByRole('heading', { name: 'Link My Harlund with Google' }).waitFor();
   return app;
 }
 
@@ -58,6 +59,16 @@ test('who is signed out signs in, may change the account, and ends at their devi
   await button(app, 'Agree and link').click();
   await expect(page.getByRole('status')).toHaveText(`The code opens the account of ${demo.email}`);
   await expect(app.locator('app-iot-device-card', { hasText: 'Floor Lamp' })).toBeVisible();
+  await expectLogFileWithout(app, [await storedToken(app)], 'returnIntent()');
+});
+
+test('who has no home yet goes on to set one up, with no way back to the answered request', async ({ page, cloud }) => {
+  await skipWelcome(page);
+  await storeSignIn(page, await addPerson(cloud, 'robin@harlund.test'));
+  const app = await flip(page, 'Android');
+  await button(app, 'Agree and link').click();
+  await app.waitForURL('**/residence-setup-wizard/residence-name');
+  await expect(app.locator('app-google-app-flip')).toHaveCount(0);
 });
 
 for (const choice of [

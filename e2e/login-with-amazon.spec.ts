@@ -3,7 +3,7 @@ import { demo, expect } from './support/app.ts';
 import type { CloudControls } from './support/cloud-controls.ts';
 import { test, Wizard } from './support/enrollment.ts';
 import { HardwareControls, phoneState } from './support/hardware.ts';
-import { expectLogFileWithout, handLink } from './support/outside.ts';
+import { expectLogFileWithout, handLink, storedToken } from './support/outside.ts';
 
 test.use({ build: 'local-phone' });
 
@@ -11,6 +11,11 @@ async function openAlexaSettings(page: Page): Promise<void> {
   await page.getByRole('button', { name: /details.*Hall Light|Hall Light.*details/i }).click();
   await page.locator('ion-modal').getByRole('button', { name: 'Settings' }).click();
   await page.getByText('Amazon Alexa Settings').click();
+}
+
+async function secretsOfLogin(page: Page, hardware: HardwareControls, serial: string): Promise<string[]> {
+  const { accessToken, codeChallenge, authorizationCode } = await hardware.device(serial);
+  return [await storedToken(page), accessToken, codeChallenge, authorizationCode];
 }
 
 /** From the devices tab to Amazon's question. Resolves with the id of the dimmer's hardware. */
@@ -64,19 +69,30 @@ test("after a cancelled try, a voice dimmer signs in to Amazon and the skill is 
   expect((await hardware.received(serial)).filter(({ url }) => /wifi|Cloud/.test(url))).toEqual([]);
   expect((await cloud.writes()).filter(({ path }) => /identify|registerDevice$/.test(path))).toEqual([]);
 
-  const { accessToken, codeChallenge, authorizationCode } = await hardware.device(serial);
-  const token = await page.evaluate(() => localStorage.getItem('CapacitorStorage.$HarlundCloud$id'));
-  const secrets = [token, accessToken, codeChallenge, authorizationCode];
+  const secrets = await secretsOfLogin(page, hardware, serial);
   await expectLogFileWithout(page, secrets, 'POST http://localhost');
   const requests = JSON.stringify(await cloud.requests());
   expect(secrets.filter((secret) => requests.includes(secret))).toEqual([]);
 });
 
-test('with Alexa down the login still ends well', async ({ wizard, cloud, hardware }) => {
+test('with Alexa down the login still ends well', async ({ page, wizard, cloud, hardware }) => {
   await cloud.fail({ path: '/outside/alexa', status: 503, times: 99 });
-  await startLogin(wizard, cloud, hardware);
+  const serial = await startLogin(wizard, cloud, hardware);
   await answerAmazon(wizard, 'Allow');
   await wizard.reach('alexa-setup-complete');
   expect(await cloud.records('AlexaSkill')).toEqual([]);
   expect(await cloud.named('IotSwitch', 'Hall Light')).toMatchObject({ configuredAmazon: true });
+  await expectLogFileWithout(page, await secretsOfLogin(page, hardware, serial), 'skill enable call failed');
+});
+
+test('a log-out that the cloud has not answered does not look done', async ({ page, wizard, cloud }) => {
+  const { id } = await cloud.named('IotSwitch', 'Hall Light');
+  await cloud.change('IotSwitch', id, { configuredAmazon: true });
+  await wizard.openHome();
+  await openAlexaSettings(page);
+  await cloud.fail({ method: 'PUT', path: `/api/IotSwitches/${id}`, status: 'hang' });
+  const logOut = page.getByRole('button', { name: 'Log out of Amazon' });
+  await logOut.click();
+  await expect(logOut).toBeDisabled();
+  await expect(page.getByRole('button', { name: 'Login with Amazon' })).toHaveCount(0);
 });

@@ -15,6 +15,13 @@ export async function handLink(app: Page, link: string): Promise<void> {
   await tab.close();
 }
 
+/** The token of whoever has signed in on the phone. */
+export async function storedToken(app: Page): Promise<string> {
+  const token = await app.evaluate(() => localStorage.getItem('CapacitorStorage.$HarlundCloud$id'));
+  expect(token).toBeTruthy();
+  return token!;
+}
+
 /** Once the phone's log file has come as far as `lastLine`, it holds none of the secrets. Every test checks the console. */
 export async function expectLogFileWithout(app: Page, secrets: string[], lastLine: string): Promise<void> {
   await expect.poll(() => phoneLog(app)).toContain(lastLine);

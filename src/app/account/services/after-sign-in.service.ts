@@ -24,7 +24,7 @@ export class AfterSignInService {
     if (!this.account.personEmailVerified) {
       await this.navigation[`navigate${direction}`]('/registration/verify-email');
     } else if (this.session.residences.isEmpty()) {
-      await this.residenceWizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.NEW_ACCOUNT);
+      await this.residenceWizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.NEW_ACCOUNT, direction);
     } else {
       // Nothing may stay beneath the tabs, or the phone's back key would have somewhere to go.
       await this.navigation.navigateRoot('landing-tabs', { animationDirection: 'forward' });

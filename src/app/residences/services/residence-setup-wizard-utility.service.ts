@@ -33,9 +33,12 @@ export class ResidenceSetupWizardUtilityService {
     return backRoutes[this.sourceContext] ?? 'landing-tabs';
   }
 
-  async startResidenceSetupWizard(source = ResidenceSetupWizardSourceContext.NEW_ACCOUNT): Promise<void> {
+  async startResidenceSetupWizard(
+    source = ResidenceSetupWizardSourceContext.NEW_ACCOUNT,
+    direction: 'Forward' | 'Root' = 'Forward',
+  ): Promise<void> {
     this.source.set(source);
-    await this.navController.navigateForward('residence-setup-wizard');
+    await this.navController[`navigate${direction}`]('residence-setup-wizard');
   }
 
   /** A later step that was opened by itself, as by a reload, has nothing to go on with. */

@@ -50,6 +50,7 @@ export class AlexaSettingsPage {
   private readonly id = signal<number | undefined>(undefined);
   private isShown = false;
 
+  protected readonly logout = pageAction();
   /** Each is named in its own language. */
   protected readonly languages = [
     { code: AlexaLanguageCode.EN_US, label: 'English (US)' },
@@ -85,6 +86,11 @@ export class AlexaSettingsPage {
 
   protected onLogin(): Promise<void> {
     return this.action.run(() => this.enrollment.startVantraVoiceBleAmazonLoginWizard());
+  }
+
+  /** The button stays until the cloud has agreed. */
+  protected onLogout(): Promise<void> {
+    return this.logout.run(() => this.save({ configuredAmazon: false }));
   }
 
   /** The row shows the change at once, and its old value again when the cloud refuses. */
