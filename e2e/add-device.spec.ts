@@ -1,7 +1,8 @@
 import { Page } from '@playwright/test';
 import { DeviceSkuUpc } from '../src/app/enrollment/models/device-sku-upc.ts';
 import { expect, storeSignIn, test } from './support/app.ts';
-import { startPhoneWith, steerPhone } from './support/hardware.ts';
+import { doubleTap } from './support/double-tap.ts';
+import { phoneState, startPhoneWith, steerPhone } from './support/hardware.ts';
 
 test.use({ build: 'local-phone' });
 
@@ -84,16 +85,17 @@ test('the barcode of a box starts its wizard, after the camera is allowed and ot
   };
   const failure = 'Could not determine device type';
 
-  await scan.click();
+  await doubleTap(scan);
   await answer('to scan product barcodes', 'Cancel');
   await answer('Camera permission required', 'OK');
 
-  await show('failure', { ...box, format: 'EAN_13' });
+  await show('failure', { ...box, format: 'EAN_13' }, null);
   await scan.click();
   await answer('to scan product barcodes', 'Continue');
   await answer(failure, 'Try Again');
   // The third scan is closed by the person: a dialog after it would cover the button.
   await answer(failure, 'Try Again');
+  await expect.poll(async () => (await phoneState(page)).barcodes).toEqual([]);
 
   await show(box);
   await scan.click();

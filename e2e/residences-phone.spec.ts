@@ -1,4 +1,5 @@
 import { expect, storeSignIn, test } from './support/app.ts';
+import { doubleTap } from './support/double-tap.ts';
 
 test.use({ build: 'local-phone', geolocation: { latitude: 40.39, longitude: -111.85 }, permissions: ['geolocation'] });
 
@@ -10,7 +11,7 @@ test('the phone tells where a home is, once the person lets it', async ({ page }
   await page.goto('/');
   await page.getByRole('dialog', { name: 'Tour' }).getByRole('button', { name: 'Close' }).click();
   await page.locator('app-landing-tab-devices ion-title button').click();
-  await page.getByRole('button', { name: 'Lake Cabin, Residence Settings' }).click();
+  await doubleTap(page.getByRole('button', { name: 'Lake Cabin, Residence Settings' }));
   await page.getByText('Location & Time Zone').click();
   const locate = page.getByRole('button', { name: 'Get My Location', exact: true });
   const question = page.locator('ion-alert');

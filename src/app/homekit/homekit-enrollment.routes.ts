@@ -1,14 +1,7 @@
-import { inject } from '@angular/core';
-import { CanActivateFn, Router, Routes } from '@angular/router';
-import { HomekitEnrollmentContextService } from './services/homekit-enrollment-context.service';
+import { Routes } from '@angular/router';
+import { needsChoice } from './guards/needs-choice.guard';
 
-/** After a reload, or by a typed address, a step lacks what the earlier ones chose: the wizard starts over. */
-const needs = (choice: (context: HomekitEnrollmentContextService) => unknown): CanActivateFn[] => [
-  () =>
-    !!choice(inject(HomekitEnrollmentContextService)) ||
-    inject(Router).parseUrl('/homekit/enrollment/device-type-selection'),
-];
-const needsModel = needs((context) => context.targetModelType);
+const needsModel = needsChoice((context) => context.targetModelType);
 
 export const homekitEnrollmentRoutes: Routes = [
   {
@@ -20,7 +13,7 @@ export const homekitEnrollmentRoutes: Routes = [
   },
   {
     path: 'device-generation-selection',
-    canActivate: needs((context) => context.preliminaryModelType),
+    canActivate: needsChoice((context) => context.preliminaryModelType),
     loadComponent: () =>
       import('./pages/enrollment/device-generation-selection/device-generation-selection.page').then(
         (m) => m.HomekitEnrollmentDeviceGenerationSelectionPage,
@@ -56,7 +49,7 @@ export const homekitEnrollmentRoutes: Routes = [
   },
   {
     path: 'select-wifi-bridge',
-    canActivate: needs((context) => context.targetAccessory),
+    canActivate: needsChoice((context) => context.targetAccessory),
     loadComponent: () =>
       import('./pages/enrollment/select-wifi-bridge/select-wifi-bridge.page').then(
         (m) => m.HomekitEnrollmentSelectWifiBridgePage,
@@ -64,7 +57,7 @@ export const homekitEnrollmentRoutes: Routes = [
   },
   {
     path: 'bridge-peripheral-join',
-    canActivate: needs((context) => context.targetBridgePeripherals.length),
+    canActivate: needsChoice((context) => context.targetBridgePeripherals.length),
     loadComponent: () =>
       import('./pages/enrollment/bridge-peripheral-join/bridge-peripheral-join.page').then(
         (m) => m.HomekitEnrollmentBridgePeripheralJoinPage,

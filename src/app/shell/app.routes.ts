@@ -1,9 +1,9 @@
 import { Route, Routes } from '@angular/router';
 import { accountRoutes } from '../account/account.routes';
-import { hasWholeDictionary } from '../ui/language/whole-dictionary';
 import { webRoutes } from '../web/web.routes';
 import { HasResidenceGuard } from './guards/has-residence.guard';
 import { HasVerifiedEmailGuard } from './guards/has-verified-email.guard';
+import { hasWholeDictionary } from './guards/has-whole-dictionary.guard';
 import { landingTabsRoutes, loadTabsPage } from './landing-tabs.routes';
 
 /** Other names of pages. Targets are relative, so that the query (tokens, invitation ids) travels along. */

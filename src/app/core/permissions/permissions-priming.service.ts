@@ -4,7 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { AppPlatform } from '../platform/app-platform';
 import { NullDevicePlugin } from '../platform/plugins/device';
 import { PermissionStatus } from '../platform/plugins/diagnostics';
-import { AlertButtonRole } from '../util/alert-button-role';
+import { showConfirmationAlert } from '../overlays/alerts';
 import { Semver } from '../util/semver';
 import { isGranted } from './access-check';
 import { BluetoothDiagnosticsError, BluetoothDiagnosticsService } from './bluetooth-diagnostics.service';
@@ -157,11 +157,8 @@ export class PermissionsPrimingService {
   }
 
   /** True when the dialog was confirmed. */
-  async showPrimerDialogueWithOptions(options: PrimerOptions): Promise<boolean> {
-    const alert = await this.alerts.create(options);
-    const dismissal = alert.onDidDismiss();
-    await alert.present();
-    return (await dismissal).role === AlertButtonRole.CONFIRM;
+  showPrimerDialogueWithOptions(options: PrimerOptions): Promise<boolean> {
+    return showConfirmationAlert(this.alerts, options);
   }
 
   private showPrimer(name: PrimerName): Promise<boolean> {

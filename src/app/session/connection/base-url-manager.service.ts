@@ -5,6 +5,7 @@ import { buildEnvironment, buildSettings } from '../../../environments/build';
 import { CloudApiSettings } from '../../cloud/cloud-api-settings';
 import { CloudLocalStorage } from '../../core/storage/cloud-local-storage';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
+import { presentAlert, showAlertForResult } from '../../core/overlays/alerts';
 import { AlertButtonRole } from '../../core/util/alert-button-role';
 import { HarlundDomainType, HarlundDomainUtility } from '../../core/util/domains';
 import { getLoggerForName } from '../../core/util/logging';
@@ -117,8 +118,8 @@ export class BaseUrlManagerService {
     if (!code) return 'skipped';
     if (String(code.values?.authCode ?? '').toLowerCase() !== buildSettings.cloudSwitchAccessCode) {
       const header = 'Cloud Change Failed';
-      const alert = await this.alertController.create({ header, subHeader: 'invalid passphrase', buttons: ['OK'] });
-      return alert.present();
+      await presentAlert(this.alertController, { header, subHeader: 'invalid passphrase', buttons: ['OK'] });
+      return;
     }
 
     const clouds = HarlundDomainUtility.getOptionList(!buildEnvironment.production);
@@ -141,7 +142,7 @@ export class BaseUrlManagerService {
     confirmText: string,
     inputs: AlertOptions['inputs'],
   ): Promise<{ values?: any } | undefined> {
-    const alert = await this.alertController.create({
+    const { cancelled, result } = await showAlertForResult<object | undefined>(this.alertController, {
       header,
       inputs,
       buttons: [
@@ -151,9 +152,7 @@ export class BaseUrlManagerService {
       keyboardClose: true,
       backdropDismiss: false,
     });
-    await alert.present();
-    const { role, data } = await alert.onDidDismiss();
-    if (role === AlertButtonRole.CONFIRM) return data ?? {};
+    if (!cancelled) return result ?? {};
     logger.info('prompt cancelled');
     return undefined;
   }

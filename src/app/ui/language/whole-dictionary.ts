@@ -1,6 +1,5 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Injectable, signal } from '@angular/core';
-import { CanActivateFn } from '@angular/router';
 import { TranslateService, TranslationObject } from '@ngx-translate/core';
 import { firstValueFrom, retry, timeout, timer } from 'rxjs';
 import { getLoggerForName } from '../../core/util/logging';
@@ -38,8 +37,3 @@ export class WholeDictionary {
     });
   }
 }
-
-export const hasWholeDictionary: CanActivateFn = () =>
-  inject(WholeDictionary)
-    .whenThere()
-    .then(() => true);

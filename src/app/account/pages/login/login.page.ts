@@ -28,6 +28,7 @@ import { OrBreakComponent } from '../../../ui/components/or-break.component';
 import { PasswordFieldComponent } from '../../components/password-field.component';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
+import { pageAction } from '../../../ui/pages/page-action';
 import { SecretButtonDirective } from '../../../ui/directives/secret-button.directive';
 import { BiometricDisplayNamePipe } from '../../pipes/biometric-display-name.pipe';
 import { BiometricErrorCode } from '../../models/biometrics';
@@ -88,7 +89,7 @@ export class LoginPage {
   private readonly navigation = inject(NavController);
   private connectionDownModal?: Promise<HTMLIonModalElement>;
   private connectionAlert?: HTMLIonAlertElement;
-  private isLoggingIn = false;
+  private readonly loggingIn = pageAction();
 
   protected readonly account = inject(AccountManagerService);
   protected readonly biometrics = inject(BiometricLoginService);
@@ -127,18 +128,16 @@ export class LoginPage {
     void this.connectionAlert?.dismiss();
   }
 
-  protected async onLogin(): Promise<void> {
-    if (this.isLoggingIn) return;
-    this.isLoggingIn = true;
-    try {
-      await this.showBiometricsModalIfNecessary();
-      await runWithLoadingOverlay(this.loadings, () => this.performLoginActions());
-    } catch (error) {
-      logger.error('onLogin() error -> ', error);
-      await this.handleLoginError(error);
-    } finally {
-      this.isLoggingIn = false;
-    }
+  protected onLogin(): Promise<void> {
+    return this.loggingIn.run(async () => {
+      try {
+        await this.showBiometricsModalIfNecessary();
+        await runWithLoadingOverlay(this.loadings, () => this.performLoginActions());
+      } catch (error) {
+        logger.error('onLogin() error -> ', error);
+        await this.handleLoginError(error);
+      }
+    });
   }
 
   protected async loginWithBiometrics(): Promise<void> {

@@ -17,6 +17,7 @@ import { ContentOverflowGradientComponent } from '../../../ui/components/content
 import { EnrollmentCloseButtonComponent } from '../../../ui/components/enrollment-close-button.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { pageAction } from '../../../ui/pages/page-action';
 import { EnrollmentOptionComponent } from '../../components/enrollment-option.component';
 import { EnrollmentDeviceTypeOption, getDeviceTypeOptions } from '../../models/device-type-options';
 import { EnrollmentStartupFlowRouterService } from '../../services/enrollment-startup-flow-router.service';
@@ -36,7 +37,7 @@ const logger = getLoggerForName('EnrollmentDeviceTypeSelectionPage');
     </ion-header>
     <ion-content>
       <div class="app-web">
-        <ion-button fill="outline" expand="block" color="app-green-base" (click)="scanForUPC()">
+        <ion-button fill="outline" expand="block" color="app-green-base" (click)="onScan()">
           <ion-icon slot="start" aria-hidden="true" [icon]="barcodeIcon" />
           {{ 'SCAN_BARCODE' | translate }}
         </ion-button>
@@ -80,6 +81,7 @@ export class EnrollmentDeviceTypeSelectionPage {
   private readonly flows = inject(EnrollmentStartupFlowRouterService);
   private readonly scanner = inject(IotDeviceModelScannerService);
   private readonly wifiNetworks = inject(WifiNetworkPreferencesService);
+  private readonly scanning = pageAction();
 
   protected readonly barcodeIcon = barcodeOutline;
   protected readonly optionList = signal<EnrollmentDeviceTypeOption[]>([]);
@@ -106,7 +108,11 @@ export class EnrollmentDeviceTypeSelectionPage {
       .catch((error) => logger.fatal('select() FATAL: ', error));
   }
 
-  protected async scanForUPC(): Promise<unknown> {
+  protected onScan(): Promise<void> {
+    return this.scanning.run(() => this.scanForUPC());
+  }
+
+  private async scanForUPC(): Promise<unknown> {
     const { hasPermission, barcode, model } = await this.scanner.scanForModelType();
     if (!hasPermission) return this.scanner.showCameraPermissionsErrorDialog();
     if (barcode?.cancelled) return;

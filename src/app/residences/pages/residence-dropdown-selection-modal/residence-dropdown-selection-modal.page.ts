@@ -4,14 +4,12 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
 import { CloseIconComponent } from '../../../ui/components/close-icon.component';
 import { ModalController } from '../../../ui/modals/modal-controller';
 import { CustomBackListenerDirective } from '../../../ui/back/custom-back-listener.directive';
 import { CustomBackTriggerDirective } from '../../../ui/back/custom-back-trigger.directive';
-
-const logger = getLoggerForName('ResidenceDropdownSelectionModalPage');
+import { pageAction } from '../../../ui/pages/page-action';
 
 /** px */
 const rowHeight = 88;
@@ -71,6 +69,7 @@ export class ResidenceDropdownSelectionModalPage {
   private readonly modals = inject(ModalController);
   private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
+  private readonly action = pageAction();
   protected readonly session = inject(AppSessionService);
 
   /** Then nothing beside the list may be left to tap on. */
@@ -80,18 +79,16 @@ export class ResidenceDropdownSelectionModalPage {
     return `calc(max(120px, ${rows * rowHeight}px) + env(safe-area-inset-top))`;
   });
 
-  protected async onSelectResidence(residenceId: number): Promise<void> {
-    try {
-      await runWithLoadingOverlay(this.loadings, () => this.session.setResidenceFocus(residenceId));
-      await this.dismiss();
-    } catch (error) {
-      logger.warn('failed to set residence focus: ', error);
-    }
+  protected onSelectResidence(residenceId: number): Promise<void> {
+    const choose = () => this.session.setResidenceFocus(residenceId);
+    return this.action.run(() => runWithLoadingOverlay(this.loadings, choose), { done: () => this.dismiss() });
   }
 
-  protected async onOpenResidenceSettings(residenceId: number): Promise<void> {
-    await runWithLoadingOverlay(this.loadings, () => this.dismiss());
-    await this.navigation.navigateForward(`/residence-settings/dashboard/${residenceId}`);
+  protected onOpenResidenceSettings(residenceId: number): Promise<void> {
+    return this.action.run(async () => {
+      await runWithLoadingOverlay(this.loadings, () => this.dismiss());
+      await this.navigation.navigateForward(`/residence-settings/dashboard/${residenceId}`);
+    });
   }
 
   protected dismiss(): Promise<boolean> {

@@ -9,6 +9,7 @@ import { regardless } from '../../../../core/util/async';
 import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
+import { pageAction } from '../../../../ui/pages/page-action';
 import { EjectActiveHomekitFlowDirective } from '../../../components/eject-active-homekit-flow.directive';
 import { VantraHomeKitAccessoryManagerService } from '../../../services/vantra-home-kit-accessory-manager.service';
 
@@ -31,15 +32,18 @@ export class HomekitOnboardingUsageModeHomekitOnlyPage {
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly loadingController = inject(LoadingController);
   private readonly navigation = inject(NavController);
+  private readonly action = pageAction();
 
   protected readonly manager = inject(VantraHomeKitAccessoryManagerService);
   protected readonly isStarting = signal(false);
 
-  protected async onContinue(): Promise<void> {
-    // After a reload nobody has turned the mode on, and with it chosen between the plugin and its mock.
-    await this.manager.enableHomeKitFlow();
-    if (await this.obtainPermission()) await this.navigateToHomeKitLanding();
-    else await this.dialogs.showHomeDataPermissionRequirementErrorAlert();
+  protected onContinue(): Promise<void> {
+    return this.action.run(async () => {
+      // After a reload nobody has turned the mode on, and with it chosen between the plugin and its mock.
+      await this.manager.enableHomeKitFlow();
+      if (await this.obtainPermission()) await this.navigateToHomeKitLanding();
+      else await this.dialogs.showHomeDataPermissionRequirementErrorAlert();
+    });
   }
 
   private async obtainPermission(): Promise<boolean> {
