@@ -112,27 +112,32 @@ test("replies that arrive after the next person has signed in put nothing of the
   expect(await seen.evaluate((texts) => [...texts])).toEqual([]);
 });
 
-test('the chosen home is kept with the person; when it is gone, the first one takes its place', async ({
-  page,
-  cloud,
-}) => {
-  await page.setViewportSize({ width: 1200, height: 800 });
-  const { id } = await storeSignIn(page);
-  await page.goto('/landing-tabs/devices');
-  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Maple Street' }).click();
-  await page.locator('ion-action-sheet').getByRole('button', { name: 'Lake Cabin' }).click();
-  await expect(device(page, 'Deck Lights')).toBeVisible();
-  await expect(device(page, 'Floor Lamp')).toHaveCount(0);
-  const storedHomes = async () =>
-    (await cloud.records('Preference')).filter(({ name }) => /lastSelected/.test(name)).map(({ value }) => value);
-  await expect.poll(storedHomes).toEqual(['2']);
+test.describe(() => {
+  // The start asks for the remembered home's contents before it knows that the home is gone.
+  test.use({ expectedErrors: /404.*Residences\/2/ });
 
-  await page.reload();
-  await expect(device(page, 'Deck Lights')).toBeVisible();
-  await page.request.delete('/api/Residences/2', { headers: { authorization: id } });
-  await page.reload();
-  await expect(device(page, 'Floor Lamp')).toBeVisible();
-  await expect.poll(storedHomes).toEqual(['1']);
+  test('the chosen home is kept with the person; when it is gone, the first one takes its place', async ({
+    page,
+    cloud,
+  }) => {
+    await page.setViewportSize({ width: 1200, height: 800 });
+    const { id } = await storeSignIn(page);
+    await page.goto('/landing-tabs/devices');
+    await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Maple Street' }).click();
+    await page.locator('ion-action-sheet').getByRole('button', { name: 'Lake Cabin' }).click();
+    await expect(device(page, 'Deck Lights')).toBeVisible();
+    await expect(device(page, 'Floor Lamp')).toHaveCount(0);
+    const storedHomes = async () =>
+      (await cloud.records('Preference')).filter(({ name }) => /lastSelected/.test(name)).map(({ value }) => value);
+    await expect.poll(storedHomes).toEqual(['2']);
+
+    await page.reload();
+    await expect(device(page, 'Deck Lights')).toBeVisible();
+    await page.request.delete('/api/Residences/2', { headers: { authorization: id } });
+    await page.reload();
+    await expect(device(page, 'Floor Lamp')).toBeVisible();
+    await expect.poll(storedHomes).toEqual(['1']);
+  });
 });
 
 test('testers who know the code choose another cloud, and go back with one tap', async ({ page }) => {
