@@ -37,7 +37,9 @@ test('in a desktop browser the BLE Device List shows each advertising device onc
     await page.clock.fastForward(30_000);
     await expect(scan).toBeEnabled();
   };
-  const advertising = (await hardware.state()).devices.filter(({ isInSetUp, kind }) => isInSetUp && !/gen1/.test(kind));
+  const advertising = (await hardware.state()).devices.filter(
+    ({ isInSetUp, kind }) => isInSetUp && !/gen1|homekit/.test(kind),
+  );
 
   await scan.click();
   await expect(rows).toHaveCount(advertising.length);

@@ -103,13 +103,17 @@ test.describe('on an iPhone', () => {
     await skipWelcome(page);
     const { id: token } = await storeSignIn(page);
     const app = await flip(page, 'iOS');
+    const isHome = async () => {
+      await app.waitForURL('**/landing-tabs/devices');
+      await expect(button(app, 'Cancel')).toHaveCount(0);
+    };
     const answer = await tabOpenedBy(app, () => button(app, 'Agree and link').click());
     await expect(answer.getByRole('status')).toHaveText(`The code opens the account of ${demo.email}`);
-    await app.waitForURL('**/landing-tabs/devices');
+    await isHome();
 
     await handLink(app, flipLink(listed));
     await button(app, 'Cancel').click();
-    await app.waitForURL('**/landing-tabs/devices');
+    await isHome();
     await handLink(app, flipLink(`${cloud.address}/outside/google/foreign?`));
     await expectRefused(app);
 
