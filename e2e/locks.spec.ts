@@ -36,6 +36,8 @@ async function start(page: Page): Promise<string> {
 }
 
 async function link(page: Page, maker: Maker, account = 'Account with two locks'): Promise<void> {
+  // A removal lasts until its overlay has gone, and the page takes no other tap meanwhile.
+  await expect(page.locator('ion-loading')).toHaveCount(0);
   const service = await tabOpenedBy(page, () => tapLink(page, maker, 'Integrate'));
   await tap(service, account);
   await page.waitForURL(`**/${maker.toLowerCase()}/dashboard`);

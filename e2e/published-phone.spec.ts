@@ -77,7 +77,7 @@ test('the published Android app signs in, is live, offers the fingerprint, asks 
   await question.getByRole('button').first().click();
   await expect(question).toHaveCount(0);
 
-  await tellApp(page, 'appUrlOpen', { url: 'https://cloud.harlund.example/reset-password?access_token=s3cr3t' });
+  await tellApp(page, 'appUrlOpen', { url: 'https://cloud.harlund.example/reset?access_token=s3cr3t' });
   await expect(page.locator('app-reset-password')).toBeVisible();
 });
 
