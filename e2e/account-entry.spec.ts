@@ -82,6 +82,7 @@ test('a wrong password is told and keeps the fields; after logout only the addre
   await expect(page.getByLabel('Password', { exact: true })).toHaveValue('wrong');
   await tryToLogin(page, demo);
   await page.waitForURL('**/landing-tabs/devices');
+  await expect(page.locator('app-login')).toHaveCount(0);
 
   await page.getByText('Logout').click();
   await page.waitForURL('**/login');

@@ -34,6 +34,9 @@ test.describe('the ways into the pages', () => {
     await openInCabin(page, cloud, '/development');
     const links = page.locator('app-development-dashboard ion-item');
     await expect(links).toHaveCount(18);
+    // The lock's dashboard says that the home has no link.
+    const notice = page.locator('ion-alert', { hasText: 'No Integrations Found' });
+    await page.addLocatorHandler(notice, () => notice.getByRole('button').last().click());
     for (const link of await links.all()) {
       await link.click();
       await expect(links.first()).toBeHidden();

@@ -46,7 +46,7 @@ function makePhone(): void {
     files.set(path, { size, mtime: performance.now() });
     written.push({ data, size });
   };
-  const fileSystem: Record<string, (options: { path: string; data: string }) => unknown> = {
+  const nativeSide: Record<string, (options: { path: string; data: string }) => unknown> = {
     getUri: () => ({ uri: 'file:///cache' }),
     mkdir: () => undefined,
     stat: ({ path }) => {
@@ -58,19 +58,24 @@ function makePhone(): void {
     appendFile: ({ path, data }) => write(path, data, files.get(path)?.size),
     writeFile: ({ path, data }) => write(path, data),
     deleteFile: ({ path }) => void files.delete(path),
+    checkBiometry: () => ({ isAvailable: false }),
   };
-  const methods = Object.keys(fileSystem).map((name) => ({ name, rtype: 'promise' }));
+  const methods = Object.keys(nativeSide).map((name) => ({ name, rtype: 'promise' }));
   Object.assign(globalThis, {
     CapacitorCustomPlatform: { name: 'android' },
     Capacitor: {
-      PluginHeaders: [{ name: 'Filesystem', methods }],
+      PluginHeaders: [
+        { name: 'Filesystem', methods },
+        // Without a native side this plugin calls itself for ever.
+        { name: 'BiometricAuthNative', methods },
+      ],
       // What goes to a phone's side goes as text, and the answer comes in a task of its own.
       nativePromise: (_: string, name: string, options: unknown) =>
         new Promise((resolve, reject) => {
           const message = JSON.stringify(options ?? {});
           setTimeout(() => {
             try {
-              resolve(fileSystem[name](JSON.parse(message)));
+              resolve(nativeSide[name](JSON.parse(message)));
             } catch (error) {
               reject(error);
             }
