@@ -1,6 +1,6 @@
 /**
  * Prints whether the add-breakers wizard slows down as its pages pile up. Run it by
- * `npx tsx tools/bench/breaker-walk.ts`; a folder with an optimised local build may be given, otherwise one is made.
+ * `npx tsx tools/bench/breaker-walk.ts`.
  */
 import { CloudControls } from '../../e2e/support/cloud-controls.ts';
 import { HardwareControls } from '../../e2e/support/hardware.ts';
@@ -12,7 +12,7 @@ import { buildApp, launch, report } from './support/measure.ts';
 const panelId = 'HDATA-BENCH-00000-00042';
 const size = 42;
 
-const appFolder = process.argv[2] ?? (await buildApp('local-web'));
+const appFolder = await buildApp('local-web');
 const server = await startLocalCloud({ port: 0, appFolder, testControls: true });
 const cloud = new CloudControls(`http://localhost:${server.port}`);
 await cloud.reset();

@@ -1,6 +1,5 @@
 /**
- * Prints how the home screen does with 500 devices in 40 rooms. Run it by `npx tsx tools/bench/devices.ts`; a folder
- * with an optimised local build may be given, otherwise one is made.
+ * Prints how the home screen does with 500 devices in 40 rooms. Run it by `npx tsx tools/bench/devices.ts`.
  *
  * Times are the processor time of the page's main thread, so that other work on the machine hardly counts.
  */
@@ -49,7 +48,7 @@ function toStaticPage(): string {
   return `<!doctype html><html class="${className}">${html}</html>`;
 }
 
-const appFolder = process.argv[2] ?? (await buildApp('local-web'));
+const appFolder = await buildApp('local-web');
 const server = await startLocalCloud({ port: 0, appFolder, testControls: true });
 const cloud = new CloudControls(`http://localhost:${server.port}`);
 await cloud.reset('large');

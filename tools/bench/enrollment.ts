@@ -1,6 +1,6 @@
 /**
  * Prints how the Bluetooth wizard does in a crowded place and over many starts. Run it by
- * `npx tsx tools/bench/enrollment.ts`; a folder with an optimised local phone build may be given, otherwise one is made.
+ * `npx tsx tools/bench/enrollment.ts`.
  */
 import { Browser, expect } from '@playwright/test';
 import { openHome } from '../../e2e/both-builds.ts';
@@ -10,7 +10,7 @@ import { boxed, HardwareControls } from '../../e2e/support/hardware.ts';
 import { startLocalCloud } from '../../local-cloud/server.ts';
 import { buildApp, launch, launchInterpreter, report, TraceEvent, usedHeap } from './support/measure.ts';
 
-const appFolder = process.argv[2] ?? (await buildApp('local-phone'));
+const appFolder = await buildApp('local-phone');
 const server = await startLocalCloud({ port: 0, appFolder, testControls: true });
 const cloud = new CloudControls(`http://localhost:${server.port}`);
 const hardware = new HardwareControls(cloud);

@@ -9,6 +9,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { startLocalCloud } from '../../local-cloud/server.ts';
 import { Packing } from '../../local-cloud/static-files.ts';
+import { freshBuild } from '../builds.mjs';
 import { findChromium, withoutInternet } from '../chromium.mjs';
 import { run } from '../run.mjs';
 
@@ -87,14 +88,14 @@ const emptyPage = [
   '--ts-config',
   'tools/bench/empty-page/tsconfig.json',
 ];
+const published = await freshBuild('web');
 const quiet = { stdio: ['ignore', 'ignore', 'inherit'] };
 const code =
-  (await run('npm', ['run', 'build'], quiet)) ||
   (await run('node_modules/.bin/ng', ['build', ...emptyPage, '--output-path', 'dist/empty'], quiet)) ||
   (await run(process.execPath, ['tools/pack-scripts.mjs', 'dist/empty/browser'], quiet));
 if (code) process.exit(code);
 
-const app = await serve('dist/web', 'app-login app-common-square-button ion-button', 'Login');
+const app = await serve(published, 'app-login app-common-square-button ion-button', 'Login');
 const empty = await serve('dist/empty/browser', 'ion-button', 'Empty');
 const times = { app: [] as number[], empty: [] as number[] };
 for (let round = 0; round < rounds; round++) {

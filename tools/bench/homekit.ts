@@ -1,6 +1,6 @@
 /**
  * Prints how HomeKit mode does in a home of 100 accessories that answer after 100 ms. Run it by
- * `npx tsx tools/bench/homekit.ts`; a folder with an optimised local phone build may be given, otherwise one is made.
+ * `npx tsx tools/bench/homekit.ts`.
  */
 import { Browser, Page } from '@playwright/test';
 import { skipWelcome } from '../../e2e/support/app.ts';
@@ -10,7 +10,7 @@ import { button, card, screen } from '../../e2e/support/homekit.ts';
 import { startLocalCloud } from '../../local-cloud/server.ts';
 import { buildApp, launch, launchInterpreter, report, usedHeap } from './support/measure.ts';
 
-const appFolder = process.argv[2] ?? (await buildApp('local-phone'));
+const appFolder = await buildApp('local-phone');
 const server = await startLocalCloud({ port: 0, appFolder, testControls: true });
 const cloud = new CloudControls(`http://localhost:${server.port}`);
 const hardware = new HardwareControls(cloud);

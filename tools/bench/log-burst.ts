@@ -1,6 +1,6 @@
 /**
  * Prints the longest task of the phone build while 100,000 log lines that came in one loop are written. Run it by
- * `npx tsx tools/bench/log-burst.ts`; a folder with the build that it makes may be given.
+ * `npx tsx tools/bench/log-burst.ts`.
  *
  * Times are the processor time of the page's main thread, so that other work on the machine hardly counts. The phone's
  * file system is one in memory: the browser's stand-in for it writes a whole file anew at each append.
@@ -86,7 +86,7 @@ function makePhone(): void {
   });
 }
 
-const server = await startLocalCloud({ port: 0, appFolder: process.argv[2] ?? (await buildApp()) });
+const server = await startLocalCloud({ port: 0, appFolder: await buildApp() });
 const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox', withoutInternet] });
 const context = await browser.newContext({ isMobile: true, hasTouch: true, viewport: { width: 390, height: 844 } });
 await context.addInitScript('globalThis.__name = (value) => value');

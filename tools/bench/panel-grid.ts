@@ -1,6 +1,6 @@
 /**
  * Prints how the grid of a 66-position panel does while every breaker changes once a second. Run it by
- * `npx tsx tools/bench/panel-grid.ts`; a folder with an optimised local web build may be given, otherwise one is made.
+ * `npx tsx tools/bench/panel-grid.ts`.
  */
 import { expect } from '@playwright/test';
 import { setTimeout as wait } from 'node:timers/promises';
@@ -12,7 +12,7 @@ import { buildApp, launch, report, TraceEvent } from './support/measure.ts';
 const POSITIONS = 66;
 const SECONDS = 10;
 
-const appFolder = process.argv[2] ?? (await buildApp('local-web'));
+const appFolder = await buildApp('local-web');
 const server = await startLocalCloud({ port: 0, appFolder, testControls: true });
 const cloud = new CloudControls(`http://localhost:${server.port}`);
 const panelId = 'HDATA-LARGE-00000-00001';

@@ -1,6 +1,6 @@
 /**
  * Prints how long the pro dashboard's lists take for many jobs when every answer of the cloud is 100 ms late. Run it by
- * `npx tsx tools/bench/pro.ts`; a folder with an optimised local build may be given, otherwise one is made.
+ * `npx tsx tools/bench/pro.ts`.
  */
 import { skipWelcome, storeSignIn } from '../../e2e/support/app.ts';
 import { CloudControls } from '../../e2e/support/cloud-controls.ts';
@@ -8,7 +8,7 @@ import { demoAccount, proEmail } from '../../local-cloud/demo-home.ts';
 import { startLocalCloud } from '../../local-cloud/server.ts';
 import { buildApp, launch, report } from './support/measure.ts';
 
-const appFolder = process.argv[2] ?? (await buildApp('local-web'));
+const appFolder = await buildApp('local-web');
 const server = await startLocalCloud({ port: 0, appFolder, testControls: true });
 const cloud = new CloudControls(`http://localhost:${server.port}`);
 const browser = await launch();

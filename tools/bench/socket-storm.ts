@@ -1,25 +1,19 @@
 /**
  * Prints how the published web build does while its 500 devices change 1,000 times a second for ten seconds. Run it by
- * `npx tsx tools/bench/socket-storm.ts`; a folder with that build may be given, otherwise one is made.
+ * `npx tsx tools/bench/socket-storm.ts`.
  */
 import { chromium, expect } from '@playwright/test';
 import { CloudControls } from '../../e2e/support/cloud-controls.ts';
 import { longestTaskDuring, openLargeHome, shownStates, stir, storedStates } from '../../e2e/support/storm.ts';
 import { startLocalCloud } from '../../local-cloud/server.ts';
+import { freshBuild } from '../builds.mjs';
 import { findChromium, withoutInternet } from '../chromium.mjs';
-import { run } from '../run.mjs';
 
 const perSecond = 1000;
 /** ms */
 const limit = 50;
 
-async function buildApp(): Promise<string> {
-  const failed = await run('npm', ['run', 'build'], { stdio: ['ignore', 'ignore', 'inherit'] });
-  if (failed) process.exit(failed);
-  return 'dist/web';
-}
-
-const server = await startLocalCloud({ port: 0, appFolder: process.argv[2] ?? (await buildApp()), testControls: true });
+const server = await startLocalCloud({ port: 0, appFolder: await freshBuild('web'), testControls: true });
 const cloud = new CloudControls(`http://localhost:${server.port}`);
 const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox', withoutInternet] });
 const page = await browser.newPage({ viewport: { width: 390, height: 844 }, baseURL: cloud.address, locale: 'en-US' });

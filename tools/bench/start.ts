@@ -1,6 +1,6 @@
 /**
  * Prints how many cloud calls wait for each other before somebody with a stored sign-in sees the first device. Run it by
- * `npx tsx tools/bench/start.ts`; a folder with a local build may be given, otherwise one is made.
+ * `npx tsx tools/bench/start.ts`.
  */
 import type { Route } from '@playwright/test';
 import { storeSignIn } from '../../e2e/support/app.ts';
@@ -9,7 +9,7 @@ import { buildApp, launch, report } from './support/measure.ts';
 
 const heldMs = 150;
 
-const appFolder = process.argv[2] ?? (await buildApp('local-web'));
+const appFolder = await buildApp('local-web');
 const server = await startLocalCloud({ port: 0, appFolder, testControls: true });
 const browser = await launch();
 const page = await browser.newPage({ baseURL: `http://localhost:${server.port}` });

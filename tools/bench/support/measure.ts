@@ -1,6 +1,6 @@
 import { chromium, Page } from '@playwright/test';
+import { freshBuild } from '../../builds.mjs';
 import { findChromium } from '../../chromium.mjs';
-import { run } from '../../run.mjs';
 
 export interface TraceEvent {
   name: string;
@@ -11,22 +11,8 @@ export interface TraceEvent {
   tid: number;
 }
 
-/** Makes a local build, optimised as the published ones are, and gives its folder. */
-export async function buildApp(configuration: 'local-web' | 'local-phone'): Promise<string> {
-  const build = [
-    'build',
-    '--no-progress',
-    '--configuration',
-    configuration,
-    '--optimization',
-    '--output-path',
-    'dist/bench',
-  ];
-  const options = { stdio: ['ignore', 'ignore', 'inherit'] };
-  const failed = await run(process.execPath, ['node_modules/@angular/cli/bin/ng.js', ...build], options);
-  if (failed) process.exit(failed);
-  return 'dist/bench/browser';
-}
+/** The folder of a local build, optimised as the published ones are. */
+export const buildApp = (configuration: 'local-web' | 'local-phone') => freshBuild(`bench-${configuration}/browser`);
 
 export const launch = (...args: string[]) =>
   chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox', ...args] });
