@@ -26,6 +26,7 @@ try {
     `My Harlund runs at http://localhost:${port} (account ${demoAccount.email}, password ${demoAccount.shownPassword})`,
   );
   console.log(`An installer signs in as ${proEmail}, with the same password`);
+  console.log(`The mails that it sends arrive at http://localhost:${port}/outside/mail`);
   for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => void close());
 } catch (error) {
   const taken = (error as NodeJS.ErrnoException).code === 'EADDRINUSE';

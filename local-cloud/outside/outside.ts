@@ -5,11 +5,13 @@ import { alexaRoutes } from './alexa.ts';
 import { amazonRoutes } from './amazon.ts';
 import { googleRoutes } from './google.ts';
 import { lockRoutes } from './locks.ts';
+import { mailRoutes } from './mail.ts';
 import { markup, OutsideRoutes, page } from './page.ts';
 
 const phoneScript = readFileSync(new URL('./phone.js', import.meta.url));
 
 const routes: OutsideRoutes = {
+  ...mailRoutes,
   ...lockRoutes,
   ...amazonRoutes,
   ...alexaRoutes,
@@ -32,6 +34,7 @@ const routes: OutsideRoutes = {
     page(
       'Outside services',
       markup`<ul>
+        <li><a href="/outside/mail">Mail</a>: what the cloud has sent, to whomever</li>
         <li>August and Schlage: "Integrate" on the phone app's Integrations page opens their sign-in.
           <a href="/outside/locks">Work the linked locks</a></li>
         <li>Login with Amazon: opens while a voice dimmer is signed in. <a href="/outside/alexa">Alexa's regions and skill</a></li>
