@@ -1,4 +1,5 @@
 import { InjectionToken } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
 
 export interface BiometricPromptOptions {
   title: string;
@@ -38,7 +39,13 @@ function toFailure(error: unknown): { code: number; message?: string } {
   return { code: failureCodes[code] ?? unknownFailure, message };
 }
 
-const loadPlugin = () => import('@aparajita/capacitor-biometric-auth');
+/** Without its native side the package calls itself for ever. Once loaded it counts as available, so ask first. */
+async function loadPlugin() {
+  if (Capacitor.isNativePlatform() && !Capacitor.isPluginAvailable('BiometricAuthNative')) {
+    throw toFailure({ code: 'biometryNotAvailable', message: 'The app was built without the biometrics plugin.' });
+  }
+  return import('@aparajita/capacitor-biometric-auth');
+}
 
 const phoneSensor: BiometricSensor = {
   async availability() {

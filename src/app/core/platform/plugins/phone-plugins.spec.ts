@@ -91,6 +91,13 @@ describe('the biometric sensor', () => {
     expect(await sensor().availability()).toEqual({ type });
   });
 
+  it('is not available on a phone that lacks its native side', async () => {
+    vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
+    vi.spyOn(Capacitor, 'isPluginAvailable').mockReturnValue(false);
+    native.checkBiometry.mockResolvedValue({ isAvailable: true, biometryType: 3 });
+    await expect(sensor().availability()).rejects.toMatchObject({ code: -101 });
+  });
+
   it('is not available while no finger is enrolled', async () => {
     native.checkBiometry.mockResolvedValue({ isAvailable: false, biometryType: 3, code: 'biometryNotEnrolled' });
     await expect(sensor().availability()).rejects.toMatchObject({ code: -106 });
