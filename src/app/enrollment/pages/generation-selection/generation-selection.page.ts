@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../../environments/build';
@@ -9,10 +8,9 @@ import { getDeviceIconNameForModel } from '../../../devices/models/device-icons'
 import { getDeviceTypeDisplayName, isMotionSensorModel } from '../../../devices/models/device-models';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { HcsAppManagerService } from '../../../session/hcs-app-manager.service';
-import { EnrollmentCloseButtonComponent } from '../../../ui/components/enrollment-close-button.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
-import { EjectActiveEnrollmentFlowDirective } from '../../components/eject-active-enrollment-flow.directive';
 import { EnrollmentOptionComponent } from '../../components/enrollment-option.component';
+import { LeaveSetupButtonComponent } from '../../components/leave-setup-button.component';
 import { EnrollmentGenerationOption, getGenerationOptions } from '../../models/generations';
 import { EnrollmentStartupFlowRouterService } from '../../services/enrollment-startup-flow-router.service';
 import { VantraSmartEnrollmentContextService } from '../../services/vantra-smart-enrollment-context.service';
@@ -24,9 +22,7 @@ const logger = getLoggerForName('EnrollmentDeviceGenerationSelectionPage');
   selector: 'app-enrollment-device-generation-selection',
   template: `
     <app-wizard-page backRoute="/enrollment/device-type-selection" [heading]="'WHAT_ARE_YOU_SETTING_UP' | translate">
-      <ion-buttons slot="end">
-        <app-enrollment-close-button appEjectActiveEnrollmentFlow />
-      </ion-buttons>
+      <ion-buttons appLeaveSetup />
       @for (option of generationOptions(); track option.generationType) {
         <app-enrollment-option
           [iconName]="iconName()"
@@ -47,15 +43,7 @@ const logger = getLoggerForName('EnrollmentDeviceGenerationSelectionPage');
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    EnrollmentOptionComponent,
-    IonButton,
-    IonButtons,
-    TranslatePipe,
-    WizardPageComponent,
-  ],
+  imports: [EnrollmentOptionComponent, IonButton, LeaveSetupButtonComponent, TranslatePipe, WizardPageComponent],
 })
 export class EnrollmentDeviceGenerationSelectionPage {
   private readonly navigation = inject(NavController);

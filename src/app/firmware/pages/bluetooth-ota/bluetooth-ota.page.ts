@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, OnDestroy, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
@@ -13,10 +12,10 @@ import { ratioOf } from '../../../core/util/ratio';
 import { jsonStringifySafe } from '../../../core/util/values';
 import { EjectActiveEnrollmentFlowDirective } from '../../../enrollment/components/eject-active-enrollment-flow.directive';
 import { EnrollmentProgressSpinnerComponent } from '../../../enrollment/components/enrollment-progress-spinner.component';
+import { LeaveSetupButtonComponent } from '../../../enrollment/components/leave-setup-button.component';
 import { EnrollmentStartupFlowRouterService } from '../../../enrollment/services/enrollment-startup-flow-router.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../enrollment/services/enrollment-wizard-utility.service';
 import { BaseUrlManagerService } from '../../../session/connection/base-url-manager.service';
-import { EnrollmentCloseButtonComponent } from '../../../ui/components/enrollment-close-button.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
@@ -58,15 +57,14 @@ function textOf(failure: unknown): string {
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
     EnrollmentProgressSpinnerComponent,
     IonButton,
-    IonButtons,
     IonItem,
     IonLabel,
     IonList,
     IonSegment,
     IonSegmentButton,
+    LeaveSetupButtonComponent,
     LoadFailureComponent,
     TransferOutcomeComponent,
     TransferProgressComponent,

@@ -1,13 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getErrorCode } from '../../../../core/util/errors';
 import { EstimatedProgressTimer } from '../../../../core/util/estimated-progress-timer';
 import { getLoggerForName } from '../../../../core/util/logging';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { pageAction } from '../../../../ui/pages/page-action';
-import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
 import { JoinState, JoinViewComponent } from '../../../components/join-view.component';
+import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { BridgePeripheralJoinMode } from '../../../models/enrollment-steps';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
 
@@ -33,20 +31,12 @@ const ESTIMATED_JOIN_MS = 120000;
       (next)="wizard.onDynamicBridgePeripheralJoinActionsComplete(mode())"
     >
       @if (state() !== 'joining') {
-        <ion-buttons slot="end">
-          <app-enrollment-close-button appEjectActiveEnrollmentFlow />
-        </ion-buttons>
+        <ion-buttons appLeaveSetup />
       }
     </app-join-view>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
-    JoinViewComponent,
-    TranslatePipe,
-  ],
+  imports: [JoinViewComponent, LeaveSetupButtonComponent, TranslatePipe],
 })
 export class VantraSmartEnrollmentBridgePeripheralJoinPage {
   protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);

@@ -1,16 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
 import { untilAborted } from '../../../../core/util/async';
 import { getLoggerForName } from '../../../../core/util/logging';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { IllustrationComponent } from '../../../../ui/components/illustration.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../../ui/pages/page-action';
-import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
+import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { BridgePeripheralJoinMode, stepRoute } from '../../../models/enrollment-steps';
 import { CompositeIotDeviceEnrollmentUtilityService } from '../../../services/device-enrollment-utility.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
@@ -30,9 +28,7 @@ const logger = getLoggerForName('VantraSmartEnrollmentBridgePeripheralsFoundPage
       (confirm)="onContinue()"
       (cancel)="onForgetDevices()"
     >
-      <ion-buttons slot="end">
-        <app-enrollment-close-button appEjectActiveEnrollmentFlow />
-      </ion-buttons>
+      <ion-buttons appLeaveSetup />
       <app-illustration name="add-device" size="lg" />
       <h2>{{ 'DEVICES_DISCOVERED' | translate }}</h2>
       <p>{{ 'FOUND_PERIPHERALS_LINKED_TO_BRIDGE' | translate: translateOptions() }}</p>
@@ -45,14 +41,7 @@ const logger = getLoggerForName('VantraSmartEnrollmentBridgePeripheralsFoundPage
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IllustrationComponent,
-    IonButtons,
-    TranslatePipe,
-    WizardPageComponent,
-  ],
+  imports: [IllustrationComponent, LeaveSetupButtonComponent, TranslatePipe, WizardPageComponent],
 })
 export class VantraSmartEnrollmentBridgePeripheralsFoundPage {
   private readonly context = inject(VantraSmartEnrollmentContextService);

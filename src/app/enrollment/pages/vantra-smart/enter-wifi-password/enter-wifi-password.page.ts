@@ -1,10 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { TranslatePipe } from '@ngx-translate/core';
 import { WifiNetworkSelectionService } from '../../../../device-link/wifi/wifi-network-selection.service';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
-import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
+import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { WifiPasswordFormComponent } from '../../../components/wifi-password-form.component';
 import { VantraSmartCompositeEnrollmentApiService } from '../../../services/composite-enrollment-api.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
@@ -22,9 +20,7 @@ const MIN_PASSWORD_LENGTH = 3;
       [isConfirmDisabled]="!canContinue()"
       (confirm)="wizard.navigateTo('network-join')"
     >
-      <ion-buttons slot="end">
-        <app-enrollment-close-button appEjectActiveEnrollmentFlow />
-      </ion-buttons>
+      <ion-buttons appLeaveSetup />
       <app-wifi-password-form
         [(password)]="selection.wifiPassword"
         [(remember)]="selection.rememberWifiPassword"
@@ -33,14 +29,7 @@ const MIN_PASSWORD_LENGTH = 3;
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
-    TranslatePipe,
-    WifiPasswordFormComponent,
-    WizardPageComponent,
-  ],
+  imports: [LeaveSetupButtonComponent, TranslatePipe, WifiPasswordFormComponent, WizardPageComponent],
 })
 export class VantraSmartEnrollmentEnterWifiPasswordPage {
   protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);

@@ -1,12 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EstimatedProgressTimer } from '../../../../core/util/estimated-progress-timer';
 import { getLoggerForName } from '../../../../core/util/logging';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { pageAction } from '../../../../ui/pages/page-action';
-import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
 import { JoinState, JoinViewComponent } from '../../../components/join-view.component';
+import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { describeJoinError, DeviceJoinErrorType } from '../../../models/join-process';
 import { CompositeIotDeviceEnrollmentUtilityService } from '../../../services/device-enrollment-utility.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
@@ -35,21 +33,13 @@ const ESTIMATED_JOIN_MS = 90_000;
       (contactSupport)="wizard.navigateToSupportContactInfo()"
       (next)="wizard.onNetworkJoinComplete()"
     >
-      <ion-buttons slot="end">
-        @if (state() !== 'joining') {
-          <app-enrollment-close-button appEjectActiveEnrollmentFlow />
-        }
-      </ion-buttons>
+      @if (state() !== 'joining') {
+        <ion-buttons appLeaveSetup />
+      }
     </app-join-view>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
-    JoinViewComponent,
-    TranslatePipe,
-  ],
+  imports: [JoinViewComponent, LeaveSetupButtonComponent, TranslatePipe],
 })
 export class VantraSmartEnrollmentNetworkJoinPage {
   protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);

@@ -1,15 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PermissionsPrimingService } from '../../../../core/permissions/permissions-priming.service';
 import { openExternal } from '../../../../core/platform/open-external';
 import { assertPromise } from '../../../../core/util/errors';
 import { WifiDirectConnectionStateMachineService } from '../../../../device-link/wifi/wifi-direct-connection-state-machine.service';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { AppTranslationManagerService } from '../../../../ui/language/app-translation-manager.service';
 import { pageAction } from '../../../../ui/pages/page-action';
-import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
+import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { OpenWifiSettingsViewComponent } from '../../../components/open-wifi-settings-view.component';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
 import { VantraSmartWifiEnrollmentApiService } from '../../../services/transports/wifi-enrollment-api.service';
@@ -34,9 +32,7 @@ const LOCAL_NETWORK_SERVICES_PERMISSION = 'LOCAL_NETWORK_SERVICES_PERMISSION';
       (alternative)="onTriggerDirectConnectionProcess()"
       (cancel)="didFail() ? wizard.navigateToSupportContactInfo() : onLearnMore()"
     >
-      <ion-buttons slot="end">
-        <app-enrollment-close-button appEjectActiveEnrollmentFlow />
-      </ion-buttons>
+      <ion-buttons appLeaveSetup />
       <app-open-wifi-settings-view
         [state]="connection.state"
         [showCancelOptions]="connection.showCancelOptions"
@@ -46,14 +42,7 @@ const LOCAL_NETWORK_SERVICES_PERMISSION = 'LOCAL_NETWORK_SERVICES_PERMISSION';
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
-    OpenWifiSettingsViewComponent,
-    TranslatePipe,
-    WizardPageComponent,
-  ],
+  imports: [LeaveSetupButtonComponent, OpenWifiSettingsViewComponent, TranslatePipe, WizardPageComponent],
 })
 export class VantraSmartEnrollmentOpenWifiSettingsPage {
   protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);

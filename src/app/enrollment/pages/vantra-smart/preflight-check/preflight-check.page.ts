@@ -1,8 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { pageAction } from '../../../../ui/pages/page-action';
-import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
+import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { PreflightCheckViewComponent } from '../../../components/preflight-check-view.component';
 import { EnrollmentStartupFlowRouterService } from '../../../services/enrollment-startup-flow-router.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
@@ -19,18 +17,11 @@ import { VantraSmartEnrollmentContextService } from '../../../services/vantra-sm
       (confirm)="onContinue()"
       (help)="wizard.navigateTo('preflight-help')"
     >
-      <ion-buttons slot="end">
-        <app-enrollment-close-button appEjectActiveEnrollmentFlow />
-      </ion-buttons>
+      <ion-buttons appLeaveSetup />
     </app-preflight-check-view>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
-    PreflightCheckViewComponent,
-  ],
+  imports: [LeaveSetupButtonComponent, PreflightCheckViewComponent],
 })
 export class VantraSmartEnrollmentPreflightCheckPage {
   protected readonly context = inject(VantraSmartEnrollmentContextService);

@@ -1,7 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
-import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
+import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { PreflightHelpViewComponent } from '../../../components/preflight-help-view.component';
 import { stepRoute } from '../../../models/enrollment-steps';
 import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
@@ -11,13 +9,11 @@ import { VantraSmartEnrollmentContextService } from '../../../services/vantra-sm
   selector: 'app-vantra-smart-enrollment-preflight-help',
   template: `
     <app-preflight-help-view [modelType]="context.targetModelType" [backRoute]="backRoute">
-      <ion-buttons slot="end">
-        <app-enrollment-close-button appEjectActiveEnrollmentFlow />
-      </ion-buttons>
+      <ion-buttons appLeaveSetup />
     </app-preflight-help-view>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [EjectActiveEnrollmentFlowDirective, EnrollmentCloseButtonComponent, IonButtons, PreflightHelpViewComponent],
+  imports: [LeaveSetupButtonComponent, PreflightHelpViewComponent],
 })
 export class VantraSmartEnrollmentPreflightHelpPage {
   protected readonly context = inject(VantraSmartEnrollmentContextService);

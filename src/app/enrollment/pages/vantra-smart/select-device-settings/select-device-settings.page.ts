@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
@@ -15,13 +14,12 @@ import { IconSelectorWidgetComponent } from '../../../../devices/components/icon
 import { getDeviceIconNameForModel } from '../../../../devices/models/device-icons';
 import { DeviceDynamicIconAssetPathPipe } from '../../../../devices/pipes/device-dynamic-icon-asset-path.pipe';
 import { AppSessionService } from '../../../../session/app-session.service';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
 import { ModalManagerService } from '../../../../ui/modals/modal-manager.service';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { DeviceNameFieldComponent } from '../../../components/device-name-field.component';
-import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
+import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { stepRoute } from '../../../models/enrollment-steps';
 import { DeviceRegistrationApiType } from '../../../models/enrollment-types';
 import { CompositeIotDeviceEnrollmentUtilityService } from '../../../services/device-enrollment-utility.service';
@@ -49,9 +47,7 @@ const IDENTIFY_MS = 3000;
       (confirm)="onNext()"
       (cancel)="onRemoveDevice()"
     >
-      <ion-buttons slot="end">
-        <app-enrollment-close-button appEjectActiveEnrollmentFlow />
-      </ion-buttons>
+      <ion-buttons appLeaveSetup />
       @if (!isRemoved()) {
         <app-icon-selector-widget
           [imageSourcePath]="icon() | deviceDynamicIconAssetPath"
@@ -96,14 +92,12 @@ const IDENTIFY_MS = 3000;
   imports: [
     DeviceDynamicIconAssetPathPipe,
     DeviceNameFieldComponent,
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
     IconSelectorWidgetComponent,
-    IonButtons,
     IonIcon,
     IonItem,
     IonLabel,
     IonList,
+    LeaveSetupButtonComponent,
     TranslatePipe,
     WizardPageComponent,
   ],

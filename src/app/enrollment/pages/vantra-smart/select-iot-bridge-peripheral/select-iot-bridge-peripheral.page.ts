@@ -1,15 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
 import { untilAborted } from '../../../../core/util/async';
 import { getLoggerForName } from '../../../../core/util/logging';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { RadioGroupSelection } from '../../../../ui/radio-group-selection';
-import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
+import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { NothingFoundComponent } from '../../../components/nothing-found.component';
 import { ScanListViewComponent } from '../../../components/scan-list-view.component';
 import { stepRoute } from '../../../models/enrollment-steps';
@@ -38,23 +36,14 @@ const PRESSES_BEFORE_HELP = 2;
       (confirm)="wizard.navigateToBridgePeripheralJoin()"
       (rescan)="onPeripheralMissing()"
     >
-      <ion-buttons slot="end">
-        <app-enrollment-close-button appEjectActiveEnrollmentFlow />
-      </ion-buttons>
+      <ion-buttons appLeaveSetup />
       @if (didLoadPeripherals()) {
         <app-nothing-found />
       }
     </app-scan-list-view>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
-    NothingFoundComponent,
-    ScanListViewComponent,
-    TranslatePipe,
-  ],
+  imports: [LeaveSetupButtonComponent, NothingFoundComponent, ScanListViewComponent, TranslatePipe],
 })
 export class VantraSmartEnrollmentSelectIotBridgePeripheralPage {
   private readonly context = inject(VantraSmartEnrollmentContextService);

@@ -1,16 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { runWithLoadingOverlayOptions } from '../../../../core/overlays/loading-overlay';
 import { PermissionsPrimingService } from '../../../../core/permissions/permissions-priming.service';
 import { assert } from '../../../../core/util/errors';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { RadioGroupSelection } from '../../../../ui/radio-group-selection';
-import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
+import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { NothingFoundComponent } from '../../../components/nothing-found.component';
 import { ScanListViewComponent } from '../../../components/scan-list-view.component';
 import { stepRoute } from '../../../models/enrollment-steps';
@@ -32,9 +30,7 @@ import { VantraSmartEnrollmentContextService } from '../../../services/vantra-sm
       (confirm)="onSelectBridge()"
       (rescan)="reloadBridgeList()"
     >
-      <ion-buttons slot="end">
-        <app-enrollment-close-button appEjectActiveEnrollmentFlow />
-      </ion-buttons>
+      <ion-buttons appLeaveSetup />
       <app-nothing-found titleKey="" messageKey="DID_NOT_FIND_HARLUND_DEVICES">
         <ion-button expand="block" fill="outline" color="app-green-base" (click)="reloadBridgeList()">
           {{ 'RESCAN' | translate }}
@@ -43,15 +39,7 @@ import { VantraSmartEnrollmentContextService } from '../../../services/vantra-sm
     </app-scan-list-view>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButton,
-    IonButtons,
-    NothingFoundComponent,
-    ScanListViewComponent,
-    TranslatePipe,
-  ],
+  imports: [IonButton, LeaveSetupButtonComponent, NothingFoundComponent, ScanListViewComponent, TranslatePipe],
 })
 export class VantraSmartEnrollmentSelectIotBridgePage {
   private readonly context = inject(VantraSmartEnrollmentContextService);

@@ -1,16 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { runWithLoadingOverlayOptions } from '../../../../core/overlays/loading-overlay';
 import { PermissionsPrimingService } from '../../../../core/permissions/permissions-priming.service';
 import { followToEnd, untilAborted } from '../../../../core/util/async';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { RadioGroupSelection } from '../../../../ui/radio-group-selection';
-import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
+import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { NothingFoundComponent } from '../../../components/nothing-found.component';
 import { ScanListViewComponent } from '../../../components/scan-list-view.component';
 import { VantraSmartCompositeEnrollmentApiService } from '../../../services/composite-enrollment-api.service';
@@ -31,9 +29,7 @@ import { VantraSmartEnrollmentContextService } from '../../../services/vantra-sm
       (confirm)="onSelectDevice()"
       (rescan)="reloadEnrollableDevices()"
     >
-      <ion-buttons slot="end">
-        <app-enrollment-close-button appEjectActiveEnrollmentFlow />
-      </ion-buttons>
+      <ion-buttons appLeaveSetup />
       <app-nothing-found>
         <ion-button fill="outline" expand="block" color="app-green-base" (click)="wizard.navigateTo('preflight-help')">
           {{ 'TROUBLESHOOTING' | translate }}
@@ -42,15 +38,7 @@ import { VantraSmartEnrollmentContextService } from '../../../services/vantra-sm
     </app-scan-list-view>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButton,
-    IonButtons,
-    NothingFoundComponent,
-    ScanListViewComponent,
-    TranslatePipe,
-  ],
+  imports: [IonButton, LeaveSetupButtonComponent, NothingFoundComponent, ScanListViewComponent, TranslatePipe],
 })
 export class VantraSmartEnrollmentSelectWifiDevicePage {
   protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);

@@ -1,10 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { IllustrationComponent } from '../../../../ui/components/illustration.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
-import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
+import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { VantraSmartCompositeEnrollmentApiService } from '../../../services/composite-enrollment-api.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
 import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
@@ -21,9 +19,7 @@ import { VantraSmartEnrollmentContextService } from '../../../services/vantra-sm
       (confirm)="onStayConnected()"
       (cancel)="wizard.navigateTo('select-wifi-network')"
     >
-      <ion-buttons slot="end">
-        <app-enrollment-close-button appEjectActiveEnrollmentFlow />
-      </ion-buttons>
+      <ion-buttons appLeaveSetup />
       <app-illustration name="home-wifi-network" size="md" />
       <p>{{ 'WIFI_ALREADY_CONNECTED_MESSAGE' | translate }}</p>
       <h2>{{ api.targetConnectedSsid || ('UNKNOWN' | translate) }}</h2>
@@ -40,14 +36,7 @@ import { VantraSmartEnrollmentContextService } from '../../../services/vantra-sm
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IllustrationComponent,
-    IonButtons,
-    TranslatePipe,
-    WizardPageComponent,
-  ],
+  imports: [IllustrationComponent, LeaveSetupButtonComponent, TranslatePipe, WizardPageComponent],
 })
 export class VantraSmartEnrollmentSelectWifiNetworkSkipCheckPage {
   protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);

@@ -1,14 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { TranslatePipe } from '@ngx-translate/core';
 import { followToEnd } from '../../../../core/util/async';
 import { EstimatedProgressTimer } from '../../../../core/util/estimated-progress-timer';
 import { WifiNetworkSelectionService } from '../../../../device-link/wifi/wifi-network-selection.service';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { RadioGroupSelection } from '../../../../ui/radio-group-selection';
-import { EjectActiveEnrollmentFlowDirective } from '../../../components/eject-active-enrollment-flow.directive';
+import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { NothingFoundComponent } from '../../../components/nothing-found.component';
 import { ScanListViewComponent } from '../../../components/scan-list-view.component';
 import { networkRows } from '../../../models/tick-rows';
@@ -33,9 +31,7 @@ const ESTIMATED_SCAN_MS = 60_000;
         (cancel)="wizard.navigateToSupportContactInfo()"
         (back)="wizard.onNavigateBackFromWifiNetworkSelection()"
       >
-        <ion-buttons slot="end">
-          <app-enrollment-close-button appEjectActiveEnrollmentFlow />
-        </ion-buttons>
+        <ion-buttons appLeaveSetup />
         <app-nothing-found size="xl" titleKey="PONDERING" messageKey="DID_NOT_FIND_WIFI_NETWORKS" />
       </app-wizard-page>
     } @else {
@@ -54,17 +50,13 @@ const ESTIMATED_SCAN_MS = 60_000;
         (rescan)="loadWifiNetworks()"
         (back)="wizard.onNavigateBackFromWifiNetworkSelection()"
       >
-        <ion-buttons slot="end">
-          <app-enrollment-close-button appEjectActiveEnrollmentFlow />
-        </ion-buttons>
+        <ion-buttons appLeaveSetup />
       </app-scan-list-view>
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
+    LeaveSetupButtonComponent,
     NothingFoundComponent,
     ScanListViewComponent,
     TranslatePipe,

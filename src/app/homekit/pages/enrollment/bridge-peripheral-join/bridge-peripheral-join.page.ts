@@ -1,12 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EstimatedProgressTimer } from '../../../../core/util/estimated-progress-timer';
 import { JoinViewComponent } from '../../../../enrollment/components/join-view.component';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { pageAction } from '../../../../ui/pages/page-action';
-import { EjectActiveHomekitEnrollmentFlowDirective } from '../../../components/eject-active-homekit-enrollment-flow.directive';
+import { LeaveHomekitSetupButtonComponent } from '../../../components/leave-homekit-setup-button.component';
 import { joinErrorText } from '../../../models/join-error';
 import { HomekitEnrollmentApiService } from '../../../services/homekit-enrollment-api.service';
 import { HomekitEnrollmentContextService } from '../../../services/homekit-enrollment-context.service';
@@ -28,21 +26,13 @@ import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/hom
       (startOver)="flows.returnToDeviceTypeSelection()"
       (contactSupport)="navigation.navigateForward('/support/contact-us')"
     >
-      <ion-buttons slot="end">
-        @if (joinError()) {
-          <app-enrollment-close-button appEjectActiveHomekitEnrollmentFlow />
-        }
-      </ion-buttons>
+      @if (joinError()) {
+        <ion-buttons appLeaveHomekitSetup />
+      }
     </app-join-view>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveHomekitEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
-    JoinViewComponent,
-    TranslatePipe,
-  ],
+  imports: [JoinViewComponent, LeaveHomekitSetupButtonComponent, TranslatePipe],
 })
 export class HomekitEnrollmentBridgePeripheralJoinPage {
   private readonly api = inject(HomekitEnrollmentApiService);

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../../core/util/logging';
@@ -8,10 +7,9 @@ import { getDeviceIconNameForModel } from '../../../../devices/models/device-ico
 import { getDeviceTypeDisplayName } from '../../../../devices/models/device-models';
 import { EnrollmentOptionComponent } from '../../../../enrollment/components/enrollment-option.component';
 import { getGenerationOptions, IotSwitchGeneration } from '../../../../enrollment/models/generations';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
-import { EjectActiveHomekitEnrollmentFlowDirective } from '../../../components/eject-active-homekit-enrollment-flow.directive';
+import { LeaveHomekitSetupButtonComponent } from '../../../components/leave-homekit-setup-button.component';
 import { HomekitEnrollmentContextService } from '../../../services/homekit-enrollment-context.service';
 import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/homekit-enrollment-startup-flow-router.service';
 
@@ -25,9 +23,7 @@ const logger = getLoggerForName('HomekitEnrollmentDeviceGenerationSelectionPage'
       backRoute="/homekit/enrollment/device-type-selection"
       [heading]="'WHAT_ARE_YOU_SETTING_UP' | translate"
     >
-      <ion-buttons slot="end">
-        <app-enrollment-close-button appEjectActiveHomekitEnrollmentFlow skipEjectConfirmationDialog />
-      </ion-buttons>
+      <ion-buttons appLeaveHomekitSetup withoutAsking />
       @for (option of options(); track option.generationType) {
         <app-enrollment-option
           [iconName]="iconName()"
@@ -47,15 +43,7 @@ const logger = getLoggerForName('HomekitEnrollmentDeviceGenerationSelectionPage'
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveHomekitEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    EnrollmentOptionComponent,
-    IonButton,
-    IonButtons,
-    TranslatePipe,
-    WizardPageComponent,
-  ],
+  imports: [EnrollmentOptionComponent, IonButton, LeaveHomekitSetupButtonComponent, TranslatePipe, WizardPageComponent],
 })
 export class HomekitEnrollmentDeviceGenerationSelectionPage {
   private readonly navigation = inject(NavController);

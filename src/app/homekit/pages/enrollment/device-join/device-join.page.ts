@@ -1,13 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EnrollmentProgressSpinnerComponent } from '../../../../enrollment/components/enrollment-progress-spinner.component';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { IllustrationComponent } from '../../../../ui/components/illustration.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../../ui/pages/page-action';
-import { EjectActiveHomekitEnrollmentFlowDirective } from '../../../components/eject-active-homekit-enrollment-flow.directive';
+import { LeaveHomekitSetupButtonComponent } from '../../../components/leave-homekit-setup-button.component';
 import { joinErrorText } from '../../../models/join-error';
 import { HomekitEnrollmentApiService } from '../../../services/homekit-enrollment-api.service';
 import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/homekit-enrollment-startup-flow-router.service';
@@ -22,9 +20,7 @@ import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/hom
       [confirmText]="joinError() && ('TRY_AGAIN' | translate)"
       (confirm)="performEnrollmentActions()"
     >
-      <ion-buttons slot="end">
-        <app-enrollment-close-button appEjectActiveHomekitEnrollmentFlow />
-      </ion-buttons>
+      <ion-buttons appLeaveHomekitSetup />
       @if (joinError()) {
         <app-illustration name="communication-error" size="lg" />
         <p role="status">{{ 'ERROR' | translate }}: {{ joinError() }}</p>
@@ -42,11 +38,9 @@ import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/hom
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    EjectActiveHomekitEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
     EnrollmentProgressSpinnerComponent,
     IllustrationComponent,
-    IonButtons,
+    LeaveHomekitSetupButtonComponent,
     TranslatePipe,
     WizardPageComponent,
   ],

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../../core/util/logging';
 import { getDeviceIconNameForModel } from '../../../../devices/models/device-icons';
@@ -9,12 +8,11 @@ import {
   IotSwitchModelType,
 } from '../../../../devices/models/device-models';
 import { EnrollmentOptionComponent } from '../../../../enrollment/components/enrollment-option.component';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { ListSpinnerComponent } from '../../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { PageLoad } from '../../../../ui/pages/page-load';
-import { EjectActiveHomekitEnrollmentFlowDirective } from '../../../components/eject-active-homekit-enrollment-flow.directive';
+import { LeaveHomekitSetupButtonComponent } from '../../../components/leave-homekit-setup-button.component';
 import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/homekit-enrollment-startup-flow-router.service';
 import { VantraHomeKitAccessoryManagerService } from '../../../services/vantra-home-kit-accessory-manager.service';
 
@@ -32,9 +30,7 @@ const option = (targetModelType: string, enabled = true) => ({
   selector: 'app-homekit-enrollment-device-type-selection',
   template: `
     <app-wizard-page backRoute="/homekit/landing" [heading]="'WHAT_ARE_YOU_SETTING_UP' | translate">
-      <ion-buttons slot="end">
-        <app-enrollment-close-button appEjectActiveHomekitEnrollmentFlow skipEjectConfirmationDialog />
-      </ion-buttons>
+      <ion-buttons appLeaveHomekitSetup withoutAsking />
       @if (load.didFail) {
         <app-load-failure text="HOMEKIT_LOAD_FAILED" (retry)="ionViewWillEnter()" />
       } @else if (hasHome()) {
@@ -53,10 +49,8 @@ const option = (targetModelType: string, enabled = true) => ({
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    EjectActiveHomekitEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
     EnrollmentOptionComponent,
-    IonButtons,
+    LeaveHomekitSetupButtonComponent,
     ListSpinnerComponent,
     LoadFailureComponent,
     TranslatePipe,

@@ -1,8 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { PreflightCheckViewComponent } from '../../../../enrollment/components/preflight-check-view.component';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
-import { EjectActiveHomekitEnrollmentFlowDirective } from '../../../components/eject-active-homekit-enrollment-flow.directive';
+import { LeaveHomekitSetupButtonComponent } from '../../../components/leave-homekit-setup-button.component';
 import { HomekitEnrollmentContextService } from '../../../services/homekit-enrollment-context.service';
 import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/homekit-enrollment-startup-flow-router.service';
 
@@ -17,18 +15,11 @@ import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/hom
       (confirm)="flows.onPreflightCheckComplete()"
       (help)="flows.navigateTo('preflight-help')"
     >
-      <ion-buttons slot="end">
-        <app-enrollment-close-button appEjectActiveHomekitEnrollmentFlow />
-      </ion-buttons>
+      <ion-buttons appLeaveHomekitSetup />
     </app-preflight-check-view>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveHomekitEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
-    PreflightCheckViewComponent,
-  ],
+  imports: [LeaveHomekitSetupButtonComponent, PreflightCheckViewComponent],
 })
 export class HomekitEnrollmentPreflightCheckPage {
   protected readonly context = inject(HomekitEnrollmentContextService);

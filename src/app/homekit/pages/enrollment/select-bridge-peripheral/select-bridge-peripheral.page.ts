@@ -1,13 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NothingFoundComponent } from '../../../../enrollment/components/nothing-found.component';
 import { ScanListViewComponent } from '../../../../enrollment/components/scan-list-view.component';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { MultipleSelection } from '../../../../ui/multiple-selection';
 import { BridgeScanPageBase } from '../../../components/bridge-scan-page-base';
-import { EjectActiveHomekitEnrollmentFlowDirective } from '../../../components/eject-active-homekit-enrollment-flow.directive';
+import { LeaveHomekitSetupButtonComponent } from '../../../components/leave-homekit-setup-button.component';
 import { NodeScanEntry } from '../../../models/accessory-property-bindings';
 
 /** Lists the two-wire devices that the bridges hear, to tick those to add. */
@@ -30,9 +28,7 @@ import { NodeScanEntry } from '../../../models/accessory-property-bindings';
       (confirm)="confirm()"
       (rescan)="scan()"
     >
-      <ion-buttons slot="end">
-        <app-enrollment-close-button appEjectActiveHomekitEnrollmentFlow skipEjectConfirmationDialog />
-      </ion-buttons>
+      <ion-buttons appLeaveHomekitSetup withoutAsking />
       @if (load.didFail) {
         <app-load-failure text="HOMEKIT_BRIDGE_SCAN_FAILED" (retry)="scan()" />
       } @else {
@@ -42,9 +38,7 @@ import { NodeScanEntry } from '../../../models/accessory-property-bindings';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    EjectActiveHomekitEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
+    LeaveHomekitSetupButtonComponent,
     LoadFailureComponent,
     NothingFoundComponent,
     ScanListViewComponent,

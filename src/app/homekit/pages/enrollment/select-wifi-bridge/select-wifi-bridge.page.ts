@@ -1,13 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NothingFoundComponent } from '../../../../enrollment/components/nothing-found.component';
 import { ScanListViewComponent } from '../../../../enrollment/components/scan-list-view.component';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { RadioGroupSelection } from '../../../../ui/radio-group-selection';
 import { BridgeScanPageBase } from '../../../components/bridge-scan-page-base';
-import { EjectActiveHomekitEnrollmentFlowDirective } from '../../../components/eject-active-homekit-enrollment-flow.directive';
+import { LeaveHomekitSetupButtonComponent } from '../../../components/leave-homekit-setup-button.component';
 import { NodeScanEntry } from '../../../models/accessory-property-bindings';
 import { VantraHomeKitAccessoryManagerService } from '../../../services/vantra-home-kit-accessory-manager.service';
 
@@ -28,9 +26,7 @@ import { VantraHomeKitAccessoryManagerService } from '../../../services/vantra-h
       (confirm)="confirm()"
       (rescan)="scan()"
     >
-      <ion-buttons slot="end">
-        <app-enrollment-close-button appEjectActiveHomekitEnrollmentFlow />
-      </ion-buttons>
+      <ion-buttons appLeaveHomekitSetup />
       @if (load.didFail) {
         <app-load-failure text="HOMEKIT_BRIDGE_SCAN_FAILED" (retry)="scan()" />
       } @else {
@@ -40,9 +36,7 @@ import { VantraHomeKitAccessoryManagerService } from '../../../services/vantra-h
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    EjectActiveHomekitEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
+    LeaveHomekitSetupButtonComponent,
     LoadFailureComponent,
     NothingFoundComponent,
     ScanListViewComponent,

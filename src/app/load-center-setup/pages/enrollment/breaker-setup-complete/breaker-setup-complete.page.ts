@@ -1,9 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
 import { IllustrationComponent } from '../../../../ui/components/illustration.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { setupPage } from '../../../models/enrollment-flow';
@@ -24,7 +22,7 @@ import { LoadCenterEnrollmentUtilityService } from '../../../services/load-cente
       (confirm)="onContinue()"
       (alternative)="wizard.startEnrollmentBreakerSetupWizard()"
     >
-      <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+      <ion-buttons appLeaveSetup />
       <app-illustration name="enrollment/flashing-LED-breaker" size="md" />
       <h2>{{ 'CONNECTED_TO' | translate }} {{ setup.panelName || 'Unknown Breaker Panel' }}</h2>
       <p>{{ 'CONNECTED_TO_LOAD_CENTER_MESSAGE' | translate: { count: setup.panelBreakerCount } }}</p>
@@ -33,14 +31,7 @@ import { LoadCenterEnrollmentUtilityService } from '../../../services/load-cente
   `,
   styleUrl: '../../../../enrollment/components/wizard-text.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IllustrationComponent,
-    IonButtons,
-    TranslatePipe,
-    WizardPageComponent,
-  ],
+  imports: [IllustrationComponent, LeaveSetupButtonComponent, TranslatePipe, WizardPageComponent],
 })
 export class LoadCenterEnrollmentBreakerSetupCompletePage {
   private readonly navigation = inject(NavController);

@@ -1,11 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { WifiNetworkSelectionService } from '../../../../device-link/wifi/wifi-network-selection.service';
-import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
+import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
 import { WifiPasswordFormComponent } from '../../../../enrollment/components/wifi-password-form.component';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { setupPage } from '../../../models/enrollment-flow';
 
@@ -22,7 +20,7 @@ import { setupPage } from '../../../models/enrollment-flow';
       [isConfirmDisabled]="wifi.wifiPassword.length < minLength"
       (confirm)="onContinue()"
     >
-      <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+      <ion-buttons appLeaveSetup />
       <app-wifi-password-form
         [(password)]="wifi.wifiPassword"
         [(remember)]="wifi.rememberWifiPassword"
@@ -31,14 +29,7 @@ import { setupPage } from '../../../models/enrollment-flow';
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
-    TranslatePipe,
-    WifiPasswordFormComponent,
-    WizardPageComponent,
-  ],
+  imports: [LeaveSetupButtonComponent, TranslatePipe, WifiPasswordFormComponent, WizardPageComponent],
 })
 export class LoadCenterEnrollmentEnterWifiPasswordPage {
   private readonly navigation = inject(NavController);

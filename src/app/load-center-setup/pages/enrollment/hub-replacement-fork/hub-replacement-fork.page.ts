@@ -1,14 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { ResidentialBreakerPanel } from '../../../../cloud/models/residential-breaker-panel';
 import { AlertButtonRole } from '../../../../core/util/alert-button-role';
-import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
+import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
 import { EnrollmentStartupFlowRouterService } from '../../../../enrollment/services/enrollment-startup-flow-router.service';
 import { AppSessionService } from '../../../../session/app-session.service';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { AssetPathPipe } from '../../../../ui/pipes/asset-path.pipe';
@@ -21,7 +19,7 @@ import { LoadCenterCompositeEnrollmentApiService } from '../../../services/load-
   selector: 'app-load-center-enrollment-hub-replacement-fork',
   template: `
     <app-wizard-page backRoute="/landing-tabs" backAsRoot [instruction]="'LOAD_CENTER_INSTALL_OR_REPLACE' | translate">
-      <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+      <ion-buttons appLeaveSetup />
       <app-load-center-enrollment-installer-fork-card
         [title]="'SET_UP_NEW_PANEL' | translate"
         [iconAssetPath]="'hlc-add-panel.svg' | assetPath: 'icon'"
@@ -37,9 +35,7 @@ import { LoadCenterCompositeEnrollmentApiService } from '../../../services/load-
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     AssetPathPipe,
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
+    LeaveSetupButtonComponent,
     LoadCenterEnrollmentInstallerForkCardComponent,
     TranslatePipe,
     WizardPageComponent,

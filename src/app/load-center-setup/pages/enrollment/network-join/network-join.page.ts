@@ -1,14 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject, input, OnInit, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
 import { JoinViewComponent } from '../../../../enrollment/components/join-view.component';
+import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
 import {
   LoadCenterNetworkJoinType,
   sanitizeLoadCenterNetworkJoinType,
 } from '../../../../load-center/models/breaker-setup';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { setupPage } from '../../../models/enrollment-flow';
 import { sanitizeNetworkJoinErrorMessage } from '../../../models/network-join';
@@ -30,17 +28,11 @@ import { LoadCenterEnrollmentUtilityService } from '../../../services/load-cente
       (recover)="onStartRecoveryProcess()"
       (contactSupport)="onContactSupport()"
     >
-      <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+      <ion-buttons appLeaveSetup />
     </app-join-view>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
-    JoinViewComponent,
-    TranslatePipe,
-  ],
+  imports: [JoinViewComponent, LeaveSetupButtonComponent, TranslatePipe],
 })
 export class LoadCenterEnrollmentNetworkJoinPage implements OnInit {
   private readonly api = inject(LoadCenterCompositeEnrollmentApiService);

@@ -1,10 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppPlatform } from '../../../../core/platform/app-platform';
-import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
+import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
 import { EnrollmentStartupFlowRouterService } from '../../../../enrollment/services/enrollment-startup-flow-router.service';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { LoadCenterEnrollmentUtilityService } from '../../../services/load-center-enrollment-utility.service';
 
@@ -22,20 +20,14 @@ import { LoadCenterEnrollmentUtilityService } from '../../../services/load-cente
       (confirm)="continueToFactoryReset()"
       (cancel)="flows.ejectActiveFlowWithConfirmation()"
     >
-      <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+      <ion-buttons appLeaveSetup />
       <p>{{ 'LOAD_CENTER_DOESNT_APPEAR_BODY_COPY' | translate: { phoneOrTablet } }}</p>
       <p>{{ 'LOAD_CENTER_DOESNT_APPEAR_BODY_ADDENDUM' | translate }}</p>
     </app-wizard-page>
   `,
   styleUrl: '../../../../enrollment/components/wizard-text.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
-    TranslatePipe,
-    WizardPageComponent,
-  ],
+  imports: [LeaveSetupButtonComponent, TranslatePipe, WizardPageComponent],
 })
 export class LoadCenterEnrollmentNotAvailablePage {
   protected readonly flows = inject(EnrollmentStartupFlowRouterService);

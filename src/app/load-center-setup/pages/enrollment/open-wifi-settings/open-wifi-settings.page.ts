@@ -1,12 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../../core/util/logging';
 import { WifiDirectConnectionStateMachineService } from '../../../../device-link/wifi/wifi-direct-connection-state-machine.service';
-import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
+import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
 import { OpenWifiSettingsViewComponent } from '../../../../enrollment/components/open-wifi-settings-view.component';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { setupPage } from '../../../models/enrollment-flow';
@@ -32,7 +30,7 @@ const logger = getLoggerForName('LoadCenterEnrollmentOpenWifiSettingsPage');
       (confirm)="didFail ? connection.reset() : onTriggerDirectConnectionProcess()"
       (cancel)="onNotInList()"
     >
-      <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+      <ion-buttons appLeaveSetup />
       <app-open-wifi-settings-view
         enrollmentType="load-center"
         [state]="connection.state"
@@ -42,14 +40,7 @@ const logger = getLoggerForName('LoadCenterEnrollmentOpenWifiSettingsPage');
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
-    OpenWifiSettingsViewComponent,
-    TranslatePipe,
-    WizardPageComponent,
-  ],
+  imports: [LeaveSetupButtonComponent, OpenWifiSettingsViewComponent, TranslatePipe, WizardPageComponent],
 })
 export class LoadCenterEnrollmentOpenWifiSettingsPage {
   private readonly api = inject(LoadCenterCompositeEnrollmentApiService);

@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialBreaker } from '../../../../cloud/models/residential-breaker';
 import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../../core/util/logging';
-import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
+import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
 import { LoadCenterPanelViewComponent } from '../../../../load-center/components/load-center-panel-view.component';
 import { BreakerSlotType } from '../../../../load-center/models/breaker';
 import { BreakerPanelSlot } from '../../../../load-center/models/panel-layout';
@@ -14,7 +13,6 @@ import {
   createVirtualBreakerTemplate,
   isVirtualBreakerTemplate,
 } from '../../../../load-center/models/virtual-breakers';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { ModalManagerService } from '../../../../ui/modals/modal-manager.service';
@@ -41,7 +39,7 @@ const smartSlotTypes = [BreakerSlotType.SMART, BreakerSlotType.HSBMA_PHYSICAL_OR
       [confirmText]="'CONFIRM_AND_CONTINUE' | translate"
       (confirm)="onFinish()"
     >
-      <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+      <ion-buttons appLeaveSetup />
       @if (load.didFail) {
         <app-load-failure [compact]="!!breakers()" (retry)="initialize()" />
       }
@@ -56,9 +54,7 @@ const smartSlotTypes = [BreakerSlotType.SMART, BreakerSlotType.HSBMA_PHYSICAL_OR
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
+    LeaveSetupButtonComponent,
     LoadCenterPanelViewComponent,
     LoadFailureComponent,
     TranslatePipe,

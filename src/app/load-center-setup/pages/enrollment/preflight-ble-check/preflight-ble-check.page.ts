@@ -1,10 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PermissionsPrimingService } from '../../../../core/permissions/permissions-priming.service';
-import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
 import { IllustrationComponent } from '../../../../ui/components/illustration.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
@@ -23,19 +21,12 @@ import { setupPage } from '../../../models/enrollment-flow';
       [confirmText]="'POWER_CYCLE_HLC_CONFIRM' | translate"
       (confirm)="onContinue()"
     >
-      <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+      <ion-buttons appLeaveSetup />
       <app-illustration name="enrollment/flashing-LED-breaker" size="xl" />
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IllustrationComponent,
-    IonButtons,
-    TranslatePipe,
-    WizardPageComponent,
-  ],
+  imports: [IllustrationComponent, LeaveSetupButtonComponent, TranslatePipe, WizardPageComponent],
 })
 export class LoadCenterEnrollmentPreflightBleCheckPage {
   private readonly permissions = inject(PermissionsPrimingService);

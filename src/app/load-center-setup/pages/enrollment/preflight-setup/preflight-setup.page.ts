@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonInput } from '@ionic/angular/ion-input';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../../../environments/build';
 import { getLoggerForName } from '../../../../core/util/logging';
-import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
+import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
 import { Choice, ChoiceFieldComponent, plainChoices } from '../../../../load-center/components/choice-field.component';
 import {
   getPanelOrientationOptions,
@@ -14,7 +13,6 @@ import {
   PanelOrientation,
 } from '../../../../load-center/models/panel';
 import { BaseUrlManagerService } from '../../../../session/connection/base-url-manager.service';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { BlurOnEnterKeyDirective } from '../../../../ui/directives/blur-on-enter-key.directive';
 import { pageAction } from '../../../../ui/pages/page-action';
@@ -38,7 +36,7 @@ const logger = getLoggerForName('LoadCenterEnrollmentPreflightSetupPage');
       [confirmText]="'CONTINUE' | translate"
       (confirm)="onContinue()"
     >
-      <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+      <ion-buttons appLeaveSetup />
       <h2>{{ 'GIVE_PANEL_NAME' | translate }}</h2>
       <ion-input
         appBlurOnEnterKey
@@ -80,11 +78,9 @@ const logger = getLoggerForName('LoadCenterEnrollmentPreflightSetupPage');
   imports: [
     BlurOnEnterKeyDirective,
     ChoiceFieldComponent,
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
     IonCheckbox,
     IonInput,
+    LeaveSetupButtonComponent,
     TranslatePipe,
     WizardPageComponent,
   ],

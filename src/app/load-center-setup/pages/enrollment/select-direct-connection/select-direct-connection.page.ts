@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -11,10 +10,9 @@ import {
 } from '../../../../core/permissions/bluetooth-diagnostics.service';
 import { PermissionsPrimingService } from '../../../../core/permissions/permissions-priming.service';
 import { EstimatedProgressTimer } from '../../../../core/util/estimated-progress-timer';
-import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
+import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
 import { NothingFoundComponent } from '../../../../enrollment/components/nothing-found.component';
 import { TickListComponent } from '../../../../enrollment/components/tick-list.component';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../../ui/pages/page-action';
@@ -47,7 +45,7 @@ import {
       (alternative)="reloadDeviceList()"
       (cancel)="onDontSeeMyDeviceSelected()"
     >
-      <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+      <ion-buttons appLeaveSetup />
       @if (isScanning) {
         <p class="note">{{ 'LOAD_CENTER_REBOOT_DURATION_MESSAGE' | translate }}</p>
         <p class="scan"><ion-spinner name="crescent" aria-hidden="true" /> {{ 'SCAN_HLC' | translate }}</p>
@@ -75,10 +73,8 @@ import {
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
     IonSpinner,
+    LeaveSetupButtonComponent,
     NothingFoundComponent,
     TickListComponent,
     TranslatePipe,

@@ -1,15 +1,13 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../../core/util/logging';
-import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
+import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
 import { TickListComponent } from '../../../../enrollment/components/tick-list.component';
 import { TickRow } from '../../../../enrollment/models/tick-rows';
 import { AppSessionService } from '../../../../session/app-session.service';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { ListSpinnerComponent } from '../../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
@@ -32,7 +30,7 @@ import { LoadCenterEnrollmentUtilityService } from '../../../services/load-cente
       [isConfirmDisabled]="!selection.hasSelection"
       (confirm)="onConfirmResidenceSelection()"
     >
-      <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+      <ion-buttons appLeaveSetup />
       @if (load.isLoading) {
         <app-list-spinner />
       } @else if (load.didFail) {
@@ -44,9 +42,7 @@ import { LoadCenterEnrollmentUtilityService } from '../../../services/load-cente
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
+    LeaveSetupButtonComponent,
     ListSpinnerComponent,
     LoadFailureComponent,
     TickListComponent,

@@ -1,16 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { runWithLoadingOverlayOptions } from '../../../../core/overlays/loading-overlay';
 import { SignalStrengthThreshold } from '../../../../core/util/numbers';
 import { WifiNetworkSelectionService } from '../../../../device-link/wifi/wifi-network-selection.service';
-import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
+import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
 import { NothingFoundComponent } from '../../../../enrollment/components/nothing-found.component';
 import { TickListComponent } from '../../../../enrollment/components/tick-list.component';
 import { networkRows } from '../../../../enrollment/models/tick-rows';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { RadioGroupSelection } from '../../../../ui/radio-group-selection';
@@ -33,7 +31,7 @@ import { LoadCenterEnrollmentUtilityService } from '../../../services/load-cente
       (confirm)="onNetworkSelectionConfirmed()"
       (cancel)="loadWifiNetworks()"
     >
-      <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+      <ion-buttons appLeaveSetup />
       @if (didLoadWifiNetworkList()) {
         @if (rows().length) {
           <app-tick-list [rows]="rows()" [selection]="selection" />
@@ -44,15 +42,7 @@ import { LoadCenterEnrollmentUtilityService } from '../../../services/load-cente
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
-    NothingFoundComponent,
-    TickListComponent,
-    TranslatePipe,
-    WizardPageComponent,
-  ],
+  imports: [LeaveSetupButtonComponent, NothingFoundComponent, TickListComponent, TranslatePipe, WizardPageComponent],
 })
 export class LoadCenterEnrollmentSelectWifiNetworkPage {
   private readonly api = inject(LoadCenterCompositeEnrollmentApiService);

@@ -1,15 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { fromEvent, takeUntil } from 'rxjs';
 import { EstimatedProgressTimer } from '../../../../core/util/estimated-progress-timer';
 import { getLoggerForName } from '../../../../core/util/logging';
-import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
 import { EnrollmentProgressSpinnerComponent } from '../../../../enrollment/components/enrollment-progress-spinner.component';
+import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
 import { NothingFoundComponent } from '../../../../enrollment/components/nothing-found.component';
 import { EnrollmentStartupFlowRouterService } from '../../../../enrollment/services/enrollment-startup-flow-router.service';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { setupPage } from '../../../models/enrollment-flow';
@@ -31,7 +29,7 @@ const ESTIMATED_UPDATE_MS = 15 * 60_000;
       (cancel)="flows.ejectActiveFlowWithConfirmation()"
     >
       @if (didFail()) {
-        <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+        <ion-buttons appLeaveSetup />
       }
       @if (didFail()) {
         <app-nothing-found titleKey="GENERIC_ERROR" messageKey="" />
@@ -58,10 +56,8 @@ const ESTIMATED_UPDATE_MS = 15 * 60_000;
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
     EnrollmentProgressSpinnerComponent,
-    IonButtons,
+    LeaveSetupButtonComponent,
     NothingFoundComponent,
     TranslatePipe,
     WizardPageComponent,

@@ -1,9 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
 import { IconComponent } from '../../../../ui/components/icon.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { setupPage } from '../../../models/enrollment-flow';
@@ -20,7 +18,7 @@ import { setupPage } from '../../../models/enrollment-flow';
       [confirmText]="'DISMISS_AND_CONTINUE_WITH_WIFI_SETUP' | translate"
       (confirm)="onDismissAndContinueSetup()"
     >
-      <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+      <ion-buttons appLeaveSetup />
       <app-icon name="generic/icon-no-wifi_white" />
       <h2>{{ 'WEAK_WIFI_SIGNAL.HEADLINE' | translate }}</h2>
       <p>{{ 'WEAK_WIFI_SIGNAL.DESCRIPTION' | translate }}</p>
@@ -48,14 +46,7 @@ import { setupPage } from '../../../models/enrollment-flow';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IconComponent,
-    IonButtons,
-    TranslatePipe,
-    WizardPageComponent,
-  ],
+  imports: [IconComponent, LeaveSetupButtonComponent, TranslatePipe, WizardPageComponent],
 })
 export class LoadCenterEnrollmentWeakWifiSignalDetectedPage {
   private readonly navigation = inject(NavController);

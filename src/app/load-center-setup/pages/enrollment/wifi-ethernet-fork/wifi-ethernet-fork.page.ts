@@ -1,9 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EjectActiveEnrollmentFlowDirective } from '../../../../enrollment/components/eject-active-enrollment-flow.directive';
-import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
+import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { AssetPathPipe } from '../../../../ui/pipes/asset-path.pipe';
 import { LoadCenterEnrollmentInstallerForkCardComponent } from '../../../components/load-center-enrollment-installer-fork-card.component';
@@ -14,7 +12,7 @@ import { setupPage } from '../../../models/enrollment-flow';
   selector: 'app-load-center-enrollment-wifi-ethernet-fork',
   template: `
     <app-wizard-page backRoute="/landing-tabs" backAsRoot [heading]="'INTERNET_CONNECTION' | translate">
-      <ion-buttons slot="end"><app-enrollment-close-button appEjectActiveEnrollmentFlow /></ion-buttons>
+      <ion-buttons appLeaveSetup />
       <p>{{ 'LOAD_CENTER_CONNECT_TO_CLOUD' | translate }}</p>
       <p>{{ 'SELECT_YOUR_INTERNET_CONNECTION_BELOW' | translate }}</p>
       <app-load-center-enrollment-installer-fork-card
@@ -33,9 +31,7 @@ import { setupPage } from '../../../models/enrollment-flow';
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     AssetPathPipe,
-    EjectActiveEnrollmentFlowDirective,
-    EnrollmentCloseButtonComponent,
-    IonButtons,
+    LeaveSetupButtonComponent,
     LoadCenterEnrollmentInstallerForkCardComponent,
     TranslatePipe,
     WizardPageComponent,
