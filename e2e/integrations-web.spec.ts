@@ -1,6 +1,7 @@
 import { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, storeSignIn, test } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
 import { tabOpenedBy } from './support/outside.ts';
 
 test.use({ viewport: { width: 1280, height: 800 }, expectedErrors: /Failed to load resource/ });
@@ -57,7 +58,7 @@ test("a voice dimmer's Alexa settings reach the cloud one by one, and a refused 
   await cloud.fail({ method: 'PUT', path: `/api/IotSwitches/${id}`, status: 500, times: 2 });
   for (const control of [radio(page, 'English (Canada)'), logOut]) {
     await control.click();
-    await page.locator('ion-alert', { hasText: 'Error' }).getByRole('button').click();
+    await answerAlert(page, 'Error');
   }
   await expect(radio(page, 'Français (Canada)')).toBeChecked();
   await logOut.click();
