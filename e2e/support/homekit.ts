@@ -25,7 +25,6 @@ export const ids = {
   diningRoom: 'home-0-accessory-0',
   bedroom: 'home-0-accessory-1',
   porchLight: 'home-0-accessory-2',
-  tableLamp: 'home-0-accessory-4',
   hallway: 'home-0-accessory-5',
   pantry: 'home-0-accessory-8',
   lamp: 'home-1-accessory-9',

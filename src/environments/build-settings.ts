@@ -15,7 +15,6 @@ export interface BuildSettings {
   twoWireRegistrationKey: string;
   /** What the name of the image in a firmware package begins with. */
   firmwarePackagePrefix: string;
-  alexaClientId: string;
   googleClientIds: PerCloud<string>;
   googleHome: {
     /** Where the path "/home-app/" lies. */
@@ -64,7 +63,6 @@ export const makerSettings: BuildSettings = {
   staticRegisterKey: 'harlund_home',
   twoWireRegistrationKey: 'two_wire_key',
   firmwarePackagePrefix: 'VS2',
-  alexaClientId: 'alexa-client-id',
   googleClientIds: { DEV: 'google-dev', QA: 'google-qa', PROD: '00000000000000000000000000000000' },
   googleHome: {
     baseUrl: 'https://home.google.example',

@@ -3,15 +3,6 @@ import { Injectable } from '@angular/core';
 import { Observable, Subject, throwError } from 'rxjs';
 import { statusOf } from '../core/util/errors';
 
-/** What the cloud says about a request that it refused. */
-export interface CloudError {
-  statusCode: number;
-  status?: number;
-  name: string;
-  message: string;
-  code?: string;
-}
-
 @Injectable({ providedIn: 'root' })
 export class CloudApiErrorHandler {
   private readonly denials = new Subject<void>();

@@ -1,4 +1,4 @@
-import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FlexImageComponent } from '../../ui/components/flex-image.component';
 import { WizardPageComponent } from '../../ui/components/wizard-page.component';
@@ -10,13 +10,11 @@ import { WizardPageComponent } from '../../ui/components/wizard-page.component';
     <app-wizard-page
       [heading]="'GETTING_STARTED' | translate"
       [backRoute]="backRoute()"
-      [asksBeforeBack]="asksBeforeBack()"
       [instruction]="'VANTRA_SMART_PREFLIGHT_CHECK_MESSAGE' | translate: { deviceFriendlyName: deviceFriendlyName() }"
       [confirmText]="'YES_LETS_GO' | translate"
       [cancelText]="'I_DONT_SEE_A_FLASHING_LIGHT' | translate"
       (confirm)="confirm.emit()"
       (cancel)="help.emit()"
-      (back)="back.emit()"
     >
       <ng-content select="ion-buttons" ngProjectAs="ion-buttons" />
       <app-flex-image height="42vh" [src]="illustrationPath()" />
@@ -37,9 +35,7 @@ export class PreflightCheckViewComponent {
   readonly deviceFriendlyName = input('');
   readonly illustrationPath = input('');
   readonly backRoute = input('');
-  readonly asksBeforeBack = input(false, { transform: booleanAttribute });
 
   readonly confirm = output<void>();
   readonly help = output<void>();
-  readonly back = output<void>();
 }
