@@ -5,7 +5,7 @@ import { CloudApiSettings } from './cloud-api-settings';
 const forward =
   (name: string) =>
   (...values: unknown[]): void => {
-    if (CloudApiSettings.debuggable()) (console as any)[name]?.(...values);
+    if (CloudApiSettings.debuggable()) Reflect.get(console, name)?.call(console, ...values);
   };
 
 @Injectable({ providedIn: 'root' })

@@ -55,7 +55,7 @@ export abstract class CloudModelApi<T extends object = any> {
     return records.pipe(map((list) => this.toRecords(list)));
   }
 
-  exists(id: RecordId, hook?: HeaderHook): Observable<any> {
+  exists(id: RecordId, hook?: HeaderHook): Observable<{ exists: boolean }> {
     return this.call('GET /:id/exists :id', id, hook);
   }
 
@@ -63,15 +63,15 @@ export abstract class CloudModelApi<T extends object = any> {
     return this.forRecord('GET /findOne filter', filter, hook);
   }
 
-  updateAll(where: object | null = {}, data?: Partial<T>, hook?: HeaderHook): Observable<any> {
+  updateAll(where: object | null = {}, data?: Partial<T>, hook?: HeaderHook): Observable<{ count: number }> {
     return this.call('POST /update where @data', where, data, hook);
   }
 
-  deleteById(id: RecordId, hook?: HeaderHook): Observable<any> {
+  deleteById(id: RecordId, hook?: HeaderHook): Observable<unknown> {
     return this.forRecord('DELETE /:id :id', id, hook);
   }
 
-  count(where: object | null = {}, hook?: HeaderHook): Observable<any> {
+  count(where: object | null = {}, hook?: HeaderHook): Observable<{ count: number }> {
     return this.call('GET /count where', where, hook);
   }
 
@@ -100,7 +100,7 @@ export abstract class CloudModelApi<T extends object = any> {
   }
 
   /** What the cloud reports about this model while anybody listens. */
-  createChangeStream(): Observable<any> {
+  createChangeStream(): Observable<unknown> {
     if (typeof EventSource === 'undefined') {
       console.warn('This platform offers no server-sent events.');
       return NEVER;
@@ -212,7 +212,7 @@ export abstract class CloudModelApi<T extends object = any> {
   }
 
   private toRecords(list: Partial<T>[] | null): T[] {
-    return (list ?? []).map((record) => record && this.model.factory(record));
+    return (list ?? []).map((record) => record && (this.model.factory(record) as T));
   }
 }
 

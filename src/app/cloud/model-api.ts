@@ -39,14 +39,14 @@ type Relations<M extends ModelName, K extends RelationKind> =
 type Related<R extends string> = R extends keyof RelatedRecords ? RelatedRecords[R] : any;
 
 /** Operations of the relations `R`, under the names that `Prefix` and the relation make. */
-type Named<R extends string, Prefix extends string, Kind extends keyof Signatures<any>> = {
+type Named<R extends string, Prefix extends string, Kind extends keyof Signatures<unknown>> = {
   [Name in R as `${Prefix}${Capitalize<Name>}`]: Signatures<Related<Name>>[Kind];
 };
 interface Signatures<T> {
   getOne: (id: RecordId, refresh?: unknown, hook?: HeaderHook) => Observable<T>;
   getOneOrList: (id: RecordId, refresh?: unknown, hook?: HeaderHook) => Observable<T | T[]>;
   getMany: (id: RecordId, filter?: object | null, hook?: HeaderHook) => Observable<T[]>;
-  count: (id: RecordId, where?: object | null, hook?: HeaderHook) => Observable<any>;
+  count: (id: RecordId, where?: object | null, hook?: HeaderHook) => Observable<{ count: number }>;
   create: <Data extends Partial<T> | Partial<T>[]>(
     id: RecordId,
     data?: Data,
@@ -54,11 +54,11 @@ interface Signatures<T> {
   ) => Observable<Data extends unknown[] ? T[] : T>;
   createMany: (id: RecordId, list?: Partial<T>[], hook?: HeaderHook) => Observable<T[]>;
   update: (id: RecordId, data?: Partial<T>, hook?: HeaderHook) => Observable<T>;
-  drop: (id: RecordId, hook?: HeaderHook) => Observable<any>;
+  drop: (id: RecordId, hook?: HeaderHook) => Observable<unknown>;
   findChild: (id: RecordId, fk: RecordId, hook?: HeaderHook) => Observable<T>;
   updateChild: (id: RecordId, fk: RecordId, data?: Partial<T>, hook?: HeaderHook) => Observable<T>;
-  dropChild: (id: RecordId, fk: RecordId, hook?: HeaderHook) => Observable<any>;
-  linkChild: (id: RecordId, fk: RecordId, data?: object, hook?: HeaderHook) => Observable<any>;
+  dropChild: (id: RecordId, fk: RecordId, hook?: HeaderHook) => Observable<unknown>;
+  linkChild: (id: RecordId, fk: RecordId, data?: object, hook?: HeaderHook) => Observable<unknown>;
 }
 type ToOne<R extends string> = Named<R, 'get', 'getOne'>;
 type HasOne<R extends string> = Named<R, 'get', 'getOneOrList'> &
@@ -93,7 +93,7 @@ type Patch<M extends ModelName> = Table[M] extends { patch: string }
 type OperationNames<M extends ModelName> = Table[M] extends { operations: infer O } ? keyof O : never;
 type TypedOperations<M extends ModelName> = M extends keyof CloudOperations ? CloudOperations[M] : unknown;
 type Operations<M extends ModelName> = TypedOperations<M> & {
-  [Name in Exclude<OperationNames<M>, keyof TypedOperations<M>>]: (...values: any[]) => Observable<any>;
+  [Name in Exclude<OperationNames<M>, keyof TypedOperations<M>>]: (...values: unknown[]) => Observable<any>;
 };
 
 export type ModelApi<M extends ModelName> = CloudRelationApi<ModelRecord<M>> &

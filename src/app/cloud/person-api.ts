@@ -27,17 +27,17 @@ export class PersonApi extends modelApi('Person') {
   }
 
   /** Signs out here at once. The cloud hears of it when the stream is subscribed to. */
-  logout(hook?: HeaderHook): Observable<any> {
+  logout(hook?: HeaderHook): Observable<unknown> {
     const query = { access_token: this.auth.getAccessTokenId() };
     this.auth.clear();
     return this.request('POST', this.urlOf('/logout'), {}, query, {}, false, hook);
   }
 
-  changePassword(oldPassword: string, newPassword: string, hook?: HeaderHook): Observable<any> {
+  changePassword(oldPassword: string, newPassword: string, hook?: HeaderHook): Observable<unknown> {
     return this.call('POST /change-password @data', { oldPassword, newPassword }, hook);
   }
 
-  setPassword(newPassword: string, hook?: HeaderHook): Observable<any> {
+  setPassword(newPassword: string, hook?: HeaderHook): Observable<unknown> {
     return this.call('POST /reset-password @data', { newPassword }, hook);
   }
 

@@ -269,7 +269,7 @@ export class NexaraAreaApi extends modelApi('NexaraArea') {}
 @Injectable({ providedIn: 'root' })
 export class NexaraInvitationApi extends modelApi('NexaraInvitation') {
   /** The key stands in the path and in the query. */
-  accept(invitationKey: string, hook?: HeaderHook): Observable<any> {
+  accept(invitationKey: string, hook?: HeaderHook): Observable<unknown> {
     const url = this.urlOf('/:invitationKey/accept');
     return this.request('POST', url, { invitationKey }, { invitationKey }, {}, false, hook);
   }

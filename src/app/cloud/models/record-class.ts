@@ -1,5 +1,5 @@
 /** Makes cloud records of one kind: `new Residence({ name })` holds exactly the given fields, as a copy. */
-export interface RecordClass<T extends object = any> {
+export interface RecordClass<T extends object = object> {
   new (fields?: Partial<T>): T;
   getModelName(): string;
   factory(record: Partial<T>): T;
@@ -8,7 +8,7 @@ export interface RecordClass<T extends object = any> {
 const recordClasses = new Map<string, RecordClass>();
 
 /** One class a model, whoever asks first. Its name is kept apart because production builds rename classes. */
-export function recordClass<T extends object = any>(modelName: string): RecordClass<T> {
+export function recordClass<T extends object = object>(modelName: string): RecordClass<T> {
   let known = recordClasses.get(modelName);
   if (!known) {
     known = class {
@@ -21,5 +21,5 @@ export function recordClass<T extends object = any>(modelName: string): RecordCl
     };
     recordClasses.set(modelName, known);
   }
-  return known;
+  return known as RecordClass<T>;
 }

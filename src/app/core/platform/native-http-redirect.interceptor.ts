@@ -16,8 +16,8 @@ import { HttpLikeRequest, MethodizedNgHttpClientLikeApi, NgHttpClientLikeMethod 
 type Values = Record<string, unknown>;
 
 /** The framework's headers and parameters as a plain record; the phone's side knows no other. */
-function toRecord(values: HttpHeaders | HttpParams | Values | undefined): Values | undefined {
-  if (!(values instanceof HttpHeaders || values instanceof HttpParams)) return values;
+function toRecord(values: unknown): Values | undefined {
+  if (!(values instanceof HttpHeaders || values instanceof HttpParams)) return values as Values | undefined;
   return Object.fromEntries(values.keys().map((name) => [name, values.getAll(name)?.join(',')]));
 }
 

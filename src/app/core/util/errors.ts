@@ -80,16 +80,19 @@ export async function assertPromise<T>(condition: unknown, value?: T): Promise<T
   throw value === undefined ? 'assertion_failed' : value;
 }
 
+type Callable = (...args: never[]) => unknown;
+
 /** Calls a function of the target, by itself or by name; the fallback when there is none or it throws. */
 export function applySafe(
-  target: any,
-  functionOrName: ((...args: any[]) => any) | string,
+  target: unknown,
+  functionOrName: Callable | string,
   args: readonly unknown[] = [],
   fallback?: unknown,
-): any {
+): unknown {
   return optNiceTry(() => {
-    const fn = typeof functionOrName === 'string' ? target[functionOrName] : functionOrName;
-    return fn.apply(target, args);
+    const fn =
+      typeof functionOrName === 'string' ? (target as Record<string, Callable>)[functionOrName] : functionOrName;
+    return Reflect.apply(fn, target, args);
   }, fallback);
 }
 

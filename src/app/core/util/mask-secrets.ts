@@ -30,6 +30,8 @@ function quotedMember(name: string): RegExp {
   return new RegExp(String.raw`${start}(?:${text}|\[[\d\s,]*\]|[\w.+-]+|[^]+)`, 'gi');
 }
 
+type Readable = Record<string, unknown>;
+
 /** What was given to a logger: each value itself when it holds no secret, otherwise a copy with its secrets masked. */
 export function maskSecrets(values: unknown[]): unknown[] {
   return values.map((value, index) => {
@@ -57,7 +59,7 @@ function maskedCopy(given: unknown, copies: Map<unknown, object>): unknown {
   if (!isReadable(value)) return value;
   const known = copies.get(given);
   if (known) return known;
-  const copy: any = Array.isArray(value) ? [] : {};
+  const copy = (Array.isArray(value) ? [] : {}) as Readable;
   copies.set(given, copy);
   for (const [name, member] of membersOf(value)) {
     copy[maskText(name)] = isSecret(name, member, value) ? MASK : maskedCopy(member, copies);
@@ -65,26 +67,26 @@ function maskedCopy(given: unknown, copies: Map<unknown, object>): unknown {
   return copy;
 }
 
-function isReadable(value: unknown): value is object {
+function isReadable(value: unknown): value is Readable {
   const isOpaque = ArrayBuffer.isView(value) || (typeof Node !== 'undefined' && value instanceof Node);
   return typeof value === 'object' && value !== null && !isOpaque;
 }
 
-function jsonFormOf(value: any): unknown {
+function jsonFormOf(value: Readable): unknown {
   return typeof value.toJSON === 'function' ? value.toJSON() : value;
 }
 
-function membersOf(value: any): [string, unknown][] {
+function membersOf(value: Readable): [string, unknown][] {
   if (value instanceof Set) return Object.entries([...value]);
   // Maps, and the browser's forms, headers and queries.
   if (!Array.isArray(value) && typeof value.entries === 'function') {
     return [...value.entries()].map(([name, member]) => [String(name), member]);
   }
   if (!(value instanceof Error)) return Object.entries(value);
-  return ['name', 'message', ...Object.getOwnPropertyNames(value)].map((name) => [name, (value as any)[name]]);
+  return ['name', 'message', ...Object.getOwnPropertyNames(value)].map((name) => [name, value[name]]);
 }
 
-function isSecret(name: string, member: unknown, holder: any): boolean {
+function isSecret(name: string, member: unknown, holder: Readable | unknown[]): boolean {
   if (member === undefined || member === null || member === '') return false;
   const matches = (pattern: RegExp, text: unknown) => typeof text === 'string' && pattern.test(text);
   if (Array.isArray(holder)) return matches(announcement, holder[Number(name) - 1]);

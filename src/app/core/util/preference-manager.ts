@@ -14,11 +14,11 @@ export interface PreferenceRecord {
 
 /** The signed-in person's preference records. */
 export interface PreferenceApi {
-  getCurrentUserId(): any;
-  getPreferences(filter: object): Observable<any>;
-  createPreferences(record: PreferenceRecord): Observable<any>;
-  updateByIdPreferences(id: number, record: PreferenceRecord): Observable<any>;
-  destroyByIdPreferences(id: number): Observable<any>;
+  getCurrentUserId(): unknown;
+  getPreferences(filter: object): Observable<PreferenceRecord[]>;
+  createPreferences(record: PreferenceRecord): Observable<Partial<PreferenceRecord>>;
+  updateByIdPreferences(id: number, record: PreferenceRecord): Observable<Partial<PreferenceRecord>>;
+  destroyByIdPreferences(id: number): Observable<unknown>;
 }
 
 /** Keeps the app's preferences with the signed-in person, one cloud record a key. */
@@ -34,7 +34,7 @@ export class PreferenceManager {
 const REUSE_MS = 2000;
 
 /** Later reads and writes wait for the one before, so none may stay open for good. */
-const replyTo = (request: Observable<any>) => firstValueFrom(request.pipe(timeout(10000)));
+const replyTo = <T>(request: Observable<T>) => firstValueFrom(request.pipe(timeout(10000)));
 
 type Records = Map<string, PreferenceRecord>;
 

@@ -51,7 +51,7 @@ export class SerializationTransportContext implements SerializationTransport {
     return new SerializedTransformMap(this);
   }
 
-  createSerializedArrayManager<T = any>(): SerializedArrayManager<T> {
+  createSerializedArrayManager<T = unknown>(): SerializedArrayManager<T> {
     return this.createTransformMap().createSerializedArrayManager<T>();
   }
 }
@@ -61,12 +61,12 @@ interface Codec<T> {
   decode(stored: any): T;
 }
 
-const json: Codec<any> = {
+const json: Codec<unknown> = {
   encode: (value) => (value === undefined ? '' : jsonStringifySafe(value)),
   decode: (stored) => (stored === '' || stored === null ? undefined : jsonParseSafe(stored)),
 };
 
-export class SerializedEntry<T = any> {
+export class SerializedEntry<T = unknown> {
   private readonly held = signal<{ value: T; owner: unknown } | undefined>(undefined);
   private saves = 0;
 
@@ -111,8 +111,8 @@ export class SerializedEntry<T = any> {
   }
 
   /** The same entry, keeping any value as JSON text. */
-  createTransform<V = any>(): SerializedEntry<V | undefined> {
-    return new SerializedEntry<V | undefined>(this.transport, this.key, json);
+  createTransform<V = unknown>(): SerializedEntry<V | undefined> {
+    return new SerializedEntry<V | undefined>(this.transport, this.key, json as Codec<V | undefined>);
   }
 
   private isHeld(): boolean {
@@ -127,19 +127,19 @@ export class SerializedTransformMap {
 
   constructor(readonly context: SerializationTransportContext) {}
 
-  findOrCreate<T = any>(key: string): SerializedEntry<T | undefined> {
+  findOrCreate<T = unknown>(key: string): SerializedEntry<T | undefined> {
     let entry = this.transforms.get(key);
     if (!entry) this.transforms.set(key, (entry = this.context.createEntry(key).createTransform()));
-    return entry;
+    return entry as SerializedEntry<T | undefined>;
   }
 
-  createSerializedArrayManager<T = any>(): SerializedArrayManager<T> {
+  createSerializedArrayManager<T = unknown>(): SerializedArrayManager<T> {
     return new SerializedArrayManager<T>(this);
   }
 }
 
 /** Keeps a whole list in one entry. */
-export class SerializedArrayManager<T = any> {
+export class SerializedArrayManager<T = unknown> {
   constructor(readonly transformMap: SerializedTransformMap) {}
 
   async load(): Promise<T[]> {

@@ -46,7 +46,7 @@ export class PivotObservable<T> {
 }
 
 /** One layer of a two-way connection: it sends through its own operation or through the link below it. */
-export class RxDuplex<Sent = any, Received = Sent> {
+export class RxDuplex<Sent = unknown, Received = Sent> {
   private readonly announced = new Subject<Sent>();
   private readonly sent = new Subject<Sent>();
   private send?: (value: Sent) => unknown;

@@ -48,7 +48,7 @@ export function optObject<T>(value: T, fallback: object = {}): any {
   return typeof value === 'object' && value !== null && !Array.isArray(value) ? value : fallback;
 }
 
-type Replacer = (this: any, key: string, value: any) => unknown;
+type Replacer = (this: unknown, key: string, value: unknown) => unknown;
 
 /** JSON text of anything: cycles, errors, functions and big numbers included. Never throws. */
 export function jsonStringifySafe(value: unknown, replacer?: Replacer | null, indent?: string | number): string {
@@ -78,8 +78,9 @@ export function jsonParseSafe(value: unknown): any {
 }
 
 /** The value at the first of the dotted paths that holds one. */
-export function firstAvailableProperty(object: any, paths: readonly string[]): any {
-  const values = paths.map((path) => path.split('.').reduce((holder, name) => holder?.[name], object));
+export function firstAvailableProperty(object: unknown, paths: readonly string[]): unknown {
+  const memberOf = (holder: unknown, name: string) => (holder as Record<string, unknown> | null | undefined)?.[name];
+  const values = paths.map((path) => path.split('.').reduce(memberOf, object));
   return values.find((value) => value !== undefined && value !== null);
 }
 

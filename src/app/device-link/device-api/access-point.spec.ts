@@ -43,7 +43,7 @@ it.each([
   api.setConnectionTypeFromCurrentDomain();
   await api.connectSecure(home, 'key');
   expect(sent).toMatchObject([{ method: 'PUT', url: 'http://10.10.0.1:13107/wifi/join' }]);
-  expect(JSON.parse(sent[0].body)).toEqual({
+  expect(JSON.parse(sent[0].body as string)).toEqual({
     id: 2,
     ssid: 'Maple',
     securityType: 'psk',
@@ -57,7 +57,7 @@ it('joins without a key only when asked for the plain join', async () => {
   answerWith('');
   await expect(api.connectSecure(home, '')).rejects.toThrow('no_registration_key');
   await api.connect(home, null);
-  expect(sent.map(({ body }) => 'registerKey' in JSON.parse(body))).toEqual([false]);
+  expect(sent.map(({ body }) => 'registerKey' in JSON.parse(body as string))).toEqual([false]);
 });
 
 it("reads a device's serial, version and named networks", async () => {

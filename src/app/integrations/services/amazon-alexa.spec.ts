@@ -90,7 +90,7 @@ it('announces a light with its three capabilities', async () => {
   const { auth, sent } = start();
   await auth.startAlexaDeviceDiscovery({ modelId: 7, modelName: 'QVD01', friendlyName: 'Hall' });
   expect(sent[0].url).toBe(`${en}/v3/events`);
-  expect(sent[0].body.event.payload).toMatchObject({
+  expect((sent[0].body as { event: { payload: object } }).event.payload).toMatchObject({
     scope: { type: 'BearerToken', token: 'amazon-token' },
     endpoints: [
       {

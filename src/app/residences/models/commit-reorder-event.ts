@@ -4,7 +4,7 @@ const logger = getLoggerForName('ReorderLambdaUtility');
 
 /** The end of a drag in a list: `complete` gives the list with the dragged item at its new place. */
 export interface ReorderEvent {
-  detail: { complete(items: unknown[]): any };
+  detail: { complete(items: unknown[]): unknown };
 }
 
 /** The new order once it is committed, or the items as they were when that fails. */
@@ -14,7 +14,7 @@ export async function commitReorderEvent<T>(
   commit: (items: T[]) => Promise<unknown>,
 ): Promise<T[]> {
   try {
-    const reordered: T[] = event.detail.complete([...items]);
+    const reordered = event.detail.complete([...items]) as T[];
     await commit(reordered);
     return reordered;
   } catch (error) {

@@ -96,8 +96,8 @@ export function copyAction({
 function readActionState(action: Pick<ResidentialAction, 'targetValue'>): ActionState | undefined {
   const value: unknown = jsonParseSafe(action.targetValue);
   if (powers.includes(value)) return { power: value as string };
-  const state = optObject(value, undefined) as Record<string, unknown> | undefined;
-  if (!state || !powers.includes(state['power'])) return undefined;
+  const state = optObject(value) as Record<string, unknown>;
+  if (!powers.includes(state['power'])) return undefined;
   return { power: state['power'] as string, brightness: parseIntSafe(state['brightness']) };
 }
 

@@ -4,7 +4,7 @@ import { buildEnvironment } from '../../../environments/build';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { PersonApi } from '../../cloud/person-api';
 import { getLoggerForName } from '../../core/util/logging';
-import { PreferenceManager } from '../../core/util/preference-manager';
+import { PreferenceManager, PreferenceRecord } from '../../core/util/preference-manager';
 
 const logger = getLoggerForName('AppPreferencesManagerService');
 
@@ -20,22 +20,22 @@ export class AppPreferencesManagerService {
     return this.cloudAuth.getCurrentUserId();
   }
 
-  getPreferences(filter: object): Observable<any> {
+  getPreferences(filter: object): Observable<PreferenceRecord[]> {
     logger.debug('getPreferences(): ', filter);
     return this.personApi.getPreferences(this.getCurrentUserId()!, filter);
   }
 
-  createPreferences(preference: object): Observable<any> {
+  createPreferences(preference: object): Observable<PreferenceRecord> {
     logger.debug('createPreferences(): ', preference);
     return this.personApi.createPreferences(this.getCurrentUserId()!, preference);
   }
 
-  updateByIdPreferences(id: number, preference: object): Observable<any> {
+  updateByIdPreferences(id: number, preference: object): Observable<PreferenceRecord> {
     logger.debug('updateByIdPreferences(): ', id, preference);
     return this.personApi.updateByIdPreferences(this.getCurrentUserId()!, id, preference);
   }
 
-  destroyByIdPreferences(id: number): Observable<any> {
+  destroyByIdPreferences(id: number): Observable<unknown> {
     logger.debug('destroyByIdPreferences(): ', id);
     return this.personApi.destroyByIdPreferences(this.getCurrentUserId()!, id);
   }

@@ -112,7 +112,7 @@ export class BaseUrlManagerService {
 
   /** Lets testers who know the access code choose another cloud. */
   async changeCloudWithAuthentication(): Promise<'skipped' | void> {
-    const code = await this.prompt('Switch Cloud', 'Confirm Code', [
+    const code = await this.prompt<{ authCode?: string }>('Switch Cloud', 'Confirm Code', [
       { name: 'authCode', type: 'password', placeholder: 'Enter Auth Code' },
     ]);
     if (!code) return 'skipped';
@@ -123,7 +123,7 @@ export class BaseUrlManagerService {
     }
 
     const clouds = HarlundDomainUtility.getOptionList(!buildEnvironment.production);
-    const choice = await this.prompt(
+    const choice = await this.prompt<string>(
       'Select Cloud',
       'Switch Cloud',
       clouds.map(({ type, domain }) => ({
@@ -137,11 +137,11 @@ export class BaseUrlManagerService {
   }
 
   /** The dialog's values when it was confirmed. */
-  private async prompt(
+  private async prompt<Values>(
     header: string,
     confirmText: string,
     inputs: AlertOptions['inputs'],
-  ): Promise<{ values?: any } | undefined> {
+  ): Promise<{ values?: Values } | undefined> {
     const { cancelled, result } = await showAlertForResult<object | undefined>(this.alertController, {
       header,
       inputs,

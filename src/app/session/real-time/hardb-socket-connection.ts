@@ -31,6 +31,8 @@ export const SocketFactory = new InjectionToken<SocketFactory>('SocketFactory', 
   factory: () => (url, protocols, options) => new LazySocket(url, protocols, options),
 });
 
+type SocketError = { status?: unknown; message?: unknown; type?: unknown } | null | undefined;
+
 /** The one connection to the cloud: reads frames, knows when the cloud is ready, and gives up a silent socket. */
 export class HardbSocketConnection extends ObservableWebSocket {
   static override debug = logger.toReadOnly();
@@ -63,11 +65,11 @@ export class HardbSocketConnection extends ObservableWebSocket {
     this.onClose().subscribe(() => this.forgetState());
     this.keepalive.subscribe(() => this.armHeartbeat());
     this.onMessage().subscribe((event) => this.readMessage(event));
-    this.onError().subscribe((error) => this.handleError(error));
+    this.onError().subscribe((error) => this.handleError(error as SocketError));
   }
 
-  static isHeartbeatError(error: any): boolean {
-    return error?.status === heartbeatTimeoutStatus;
+  static isHeartbeatError(error: unknown): boolean {
+    return (error as SocketError)?.status === heartbeatTimeoutStatus;
   }
 
   static logError(error: unknown): void {
@@ -115,7 +117,7 @@ export class HardbSocketConnection extends ObservableWebSocket {
     this.frames.next(frame);
   }
 
-  private handleError(error: any): void {
+  private handleError(error: SocketError): void {
     HardbSocketConnection.logError(error);
     if (!this.closeOnError || !this.hasSocket()) return;
     logger.warn('configured to close on error, closing current socket...');

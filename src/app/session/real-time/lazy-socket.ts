@@ -1,6 +1,6 @@
 import type { SocketClient } from './observable-web-socket';
 
-type Listener = (event: any) => void;
+type Listener = (event: unknown) => void;
 
 /** A socket whose client is fetched when the first one is wanted: nobody needs it to sign in. */
 export class LazySocket implements SocketClient {

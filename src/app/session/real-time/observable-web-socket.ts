@@ -13,15 +13,15 @@ export interface SocketClient {
   readonly readyState: number;
   send(text: string): void;
   close(code?: number, reason?: string): void;
-  addEventListener(type: string, listener: (event: any) => void): void;
-  removeEventListener(type: string, listener: (event: any) => void): void;
+  addEventListener(type: string, listener: (event: unknown) => void): void;
+  removeEventListener(type: string, listener: (event: unknown) => void): void;
 }
 
 /** Streams of socket events that outlive the single socket: listeners stay while sockets come and go. */
 export class ObservableWebSocket {
   static debug = logger.toReadOnly();
 
-  private readonly events: Map<string, Subject<any>>;
+  private readonly events: Map<string, Subject<unknown>>;
   private readonly listeners: Map<string, (event: unknown) => void>;
   private socket?: SocketClient;
 
@@ -30,23 +30,23 @@ export class ObservableWebSocket {
     this.listeners = new Map(eventTypes.map((type) => [type, (event) => this.emit(type, event)]));
   }
 
-  onOpen(): Observable<any> {
+  onOpen(): Observable<unknown> {
     return this.stream('open')!;
   }
 
-  onClose(): Observable<any> {
+  onClose(): Observable<unknown> {
     return this.stream('close')!;
   }
 
-  onError(): Observable<any> {
+  onError(): Observable<unknown> {
     return this.stream('error')!;
   }
 
-  onMessage(): Observable<any> {
-    return this.stream('message')!;
+  onMessage(): Observable<{ data?: unknown }> {
+    return this.stream('message') as Observable<{ data?: unknown }>;
   }
 
-  stream(type: string): Observable<any> | undefined {
+  stream(type: string): Observable<unknown> | undefined {
     return this.events.get(type)?.asObservable();
   }
 

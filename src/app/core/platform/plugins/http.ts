@@ -44,8 +44,8 @@ const immediate = {
   useBasicAuth: undefined,
 };
 
-type Operations = Record<(typeof operations)[number], (...values: any[]) => Promise<NativeHttpResponse>>;
-type Immediate = Record<keyof typeof immediate, (...values: any[]) => any>;
+type Operations = Record<(typeof operations)[number], (...values: unknown[]) => Promise<NativeHttpResponse>>;
+type Immediate = Record<keyof typeof immediate, (...values: unknown[]) => unknown>;
 
 /** HTTP through the phone rather than the web view. */
 export interface HttpPlugin extends Operations, Immediate {
