@@ -85,6 +85,22 @@ test.describe('when the cloud refuses', () => {
     });
   });
 
+  test('a press whose activity could not be run says so', async ({ page, cloud }) => {
+    const [button] = await cloud.records('IotButton');
+    await storeSignIn(page);
+    await page.goto(`/new-activity-wizard/${button.id}`);
+    const wizard = top(page, 'app-new-activity-wizard');
+    await wizard.getByText('Movie Night').click();
+    await wizard.getByRole('button', { name: 'Next' }).click();
+    await top(page, 'app-activity-configuration-summary').getByRole('button', { name: 'Save' }).click();
+    await top(page, 'app-reconfigure-button-selection').getByRole('button', { name: 'Done' }).click();
+    await card(page, 'Door Controller').getByRole('button', { name: 'details' }).click();
+
+    await cloud.fail({ method: 'POST', path: '/api/ResidentialActivities/execute', status: 503, times: 1 });
+    await page.locator('ion-modal.device-modal').getByRole('button', { name: 'Movie Night' }).click();
+    await expect(page.locator('ion-alert')).toContainText('Looks like we need to fix something');
+  });
+
   test('a button that could not be saved or cleared says so and keeps its page', async ({ page, cloud }) => {
     const [button] = await cloud.records('IotButton');
     await storeSignIn(page);

@@ -1,6 +1,7 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input, model } from '@angular/core';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { TranslatePipe } from '@ngx-translate/core';
 
 export interface SelectOption {
   value: unknown;
@@ -20,6 +21,7 @@ export interface SelectOption {
         interface="action-sheet"
         [interfaceOptions]="{ htmlAttributes: { 'aria-label': label() } }"
         [aria-label]="label()"
+        [cancelText]="'CANCEL' | translate"
         [disabled]="disabled()"
         [value]="value()"
         (ionChange)="value.set($event.detail.value)"
@@ -58,7 +60,7 @@ export interface SelectOption {
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonSelect, IonSelectOption],
+  imports: [IonSelect, IonSelectOption, TranslatePipe],
 })
 export class AdvancedSettingsDeviceOptionsSelectComponent {
   readonly label = input('Option');

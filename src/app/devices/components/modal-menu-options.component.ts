@@ -37,6 +37,7 @@ import { DeviceSettingsService } from '../services/device-settings.service';
           toggleIcon="arrow-dropdown"
           [interfaceOptions]="{ htmlAttributes: { 'aria-label': 'AUTO_SHUTOFF' | translate } }"
           [label]="'AUTO_SHUTOFF' | translate"
+          [cancelText]="'CANCEL' | translate"
           [value]="autoOffTime()"
           (ionChange)="autoOffTimeChange.emit($event.detail.value)"
         >

@@ -10,6 +10,7 @@ import { ActivityManagerService } from '../../../scenes/services/activity-manage
 import { AppSessionService } from '../../../session/app-session.service';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { presentToast } from '../../../ui/dialogs/present-toast';
+import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { ModalController } from '../../../ui/modals/modal-controller';
 import { DeviceControlComponent } from '../../components/device-control.component';
 import { FourButtonControllerControlsComponent } from '../../components/four-button-controller-controls.component';
@@ -43,6 +44,7 @@ export class ControlModalPage implements ViewWillEnter {
   private readonly devices = inject(IotSwitchManagerService);
   private readonly activities = inject(ActivityManagerService);
   private readonly residences = inject(ResidenceManagerService);
+  private readonly taps = inject(TapFailureService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly modals = inject(ModalController);
   private readonly navigation = inject(NavController);
@@ -67,7 +69,7 @@ export class ControlModalPage implements ViewWillEnter {
       case IotButtonConfigurationType.activity:
       case IotButtonConfigurationType.group:
       case IotButtonConfigurationType.toggle:
-        return this.activities.executeActivity(getLinkedActivityId(button));
+        return this.taps.watch(this.activities.executeActivity(getLinkedActivityId(button)));
       case IotButtonConfigurationType.homeaway:
         return this.toggleResidenceStatus();
       case IotButtonConfigurationType.ifttt:

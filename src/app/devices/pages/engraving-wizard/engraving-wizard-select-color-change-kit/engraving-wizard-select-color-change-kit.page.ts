@@ -39,6 +39,8 @@ import { FourButtonControllerSetupWizardUtilityService } from '../../../services
         toggleIcon="arrow-dropdown"
         [interfaceOptions]="{ header: title, cssClass: 'app-long-text-constraints' }"
         [label]="title"
+        [okText]="'OK' | translate"
+        [cancelText]="'CANCEL' | translate"
         [value]="engraving.colorChangeKitId"
         (ionChange)="engraving.colorChangeKitId = $event.detail.value"
       >

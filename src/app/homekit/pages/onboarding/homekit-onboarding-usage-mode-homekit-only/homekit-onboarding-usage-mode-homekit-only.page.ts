@@ -38,10 +38,10 @@ export class HomekitOnboardingUsageModeHomekitOnlyPage {
   protected readonly isStarting = signal(false);
 
   protected onContinue(): Promise<void> {
-    return this.action.run(async () => {
+    return this.action.run(async (left) => {
       // After a reload nobody has turned the mode on, and with it chosen between the plugin and its mock.
       await this.manager.enableHomeKitFlow();
-      if (await this.obtainPermission()) await this.navigateToHomeKitLanding();
+      if (await this.obtainPermission()) await this.navigateToHomeKitLanding(left);
       else await this.dialogs.showHomeDataPermissionRequirementErrorAlert();
     });
   }
@@ -54,11 +54,11 @@ export class HomekitOnboardingUsageModeHomekitOnlyPage {
     );
   }
 
-  private async navigateToHomeKitLanding(): Promise<void> {
+  private async navigateToHomeKitLanding(left: AbortSignal): Promise<void> {
     this.isStarting.set(true);
     const didStart = await this.manager.initialize().finally(() => this.isStarting.set(false));
-    // The page can be closed while the homes load.
-    if (!this.manager.isHomeKitFlowActive) return;
+    // The page can be left or closed while the homes load.
+    if (left.aborted || !this.manager.isHomeKitFlowActive) return;
     if (didStart) {
       await this.navigation.navigateForward('/homekit/landing');
     } else {

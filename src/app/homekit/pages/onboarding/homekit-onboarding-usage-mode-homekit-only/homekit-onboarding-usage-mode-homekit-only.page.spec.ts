@@ -1,0 +1,43 @@
+import { ElementRef } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
+import { VantraHomeKitAccessoryManagerService } from '../../../services/vantra-home-kit-accessory-manager.service';
+import { HomekitOnboardingUsageModeHomekitOnlyPage } from './homekit-onboarding-usage-mode-homekit-only.page';
+
+describe('the last step into HomeKit mode', () => {
+  it.each([
+    ['loaded homes lead to the devices', true, false, ['/homekit/landing']],
+    ['homes that fail to load end the mode', false, false, ['alert', '/login']],
+    ['loaded homes lead nowhere once the person has gone back', true, true, []],
+    ['a failure is not told once the person has gone back', false, true, []],
+  ])('%s', async (_, didStart, goesBack, expected) => {
+    const host = document.createElement('div');
+    const seen: string[] = [];
+    const go = async (route: string) => seen.push(route);
+    const manager = {
+      isHomeKitFlowActive: true,
+      enableHomeKitFlow: async () => undefined,
+      loadCachedPermissionStatus: async () => true,
+      initialize: async () => {
+        if (goesBack) host.dispatchEvent(new Event('ionViewWillLeave'));
+        return didStart;
+      },
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: ElementRef, useValue: new ElementRef(host) },
+        { provide: VantraHomeKitAccessoryManagerService, useValue: manager },
+        { provide: AlertDialogManagerService, useValue: { showNoHomekitHomesAlert: () => go('alert') } },
+        { provide: NavController, useValue: { navigateForward: go, navigateRoot: go } },
+        { provide: LoadingController, useValue: {} },
+      ],
+    });
+    const page = TestBed.runInInjectionContext(() => new HomekitOnboardingUsageModeHomekitOnlyPage());
+
+    await page['onContinue']();
+
+    expect(seen).toEqual(expected);
+  });
+});
