@@ -1,5 +1,6 @@
 import { Page } from '@playwright/test';
-import { demo, expect, test } from './support/app.ts';
+import { demo, expect, submitLogin, test } from './support/app.ts';
+import { arriveAt, consoleOf } from './support/pages.ts';
 
 test.use({ build: 'local-phone', expectedErrors: /ERROR \w+(Page|Service):/ });
 
@@ -18,14 +19,11 @@ async function start(page: Page, failure?: string): Promise<void> {
 }
 
 test('after one login with a fingerprint the next needs no password', async ({ page }) => {
-  const written: string[] = [];
-  page.on('console', (message) => written.push(message.text()));
+  const written = consoleOf(page);
   await start(page);
-  await login(page).getByLabel('Email').fill(demo.email);
-  await login(page).getByLabel('Password', { exact: true }).fill(demo.password);
-  await login(page).getByRole('button', { name: 'Login', exact: true }).click();
+  await submitLogin(page);
   await page.getByRole('button', { name: 'Login With Fingerprint' }).click();
-  await page.waitForURL('**/landing-tabs/devices');
+  await arriveAt(page, '**/landing-tabs/devices');
 
   const stored = await page.evaluate(() => JSON.stringify({ ...localStorage }));
   expect(stored).toContain('biometrics$userPassword$');

@@ -1,6 +1,8 @@
 import { Page } from '@playwright/test';
-import { demo, expect, signIn, test } from './support/app.ts';
+import { demo, expect, signIn, submitLogin, test } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
+import { arriveAt, consoleOf } from './support/pages.ts';
 
 // What the browser and the app write about requests that the cloud refuses here on purpose.
 test.use({ expectedErrors: /Failed to load resource|ERROR \w+(Page|Service):/ });
@@ -8,20 +10,6 @@ test.use({ expectedErrors: /Failed to load resource|ERROR \w+(Page|Service):/ })
 const newPerson = { email: 'kim@harlund.test', password: 'Abcdefg1!' };
 
 const alert = (page: Page) => page.locator('ion-alert');
-
-/** Everything that the page writes to the console, the app's log included. */
-function consoleOf(page: Page): string[] {
-  const written: string[] = [];
-  page.on('console', (message) => written.push(message.text()));
-  return written;
-}
-
-async function tryToLogin(page: Page, { email, password }: { email: string; password: string }): Promise<void> {
-  const login = page.locator('app-login');
-  await login.getByLabel('Email').fill(email);
-  await login.getByLabel('Password', { exact: true }).fill(password);
-  await login.getByRole('button', { name: 'Login', exact: true }).click();
-}
 
 async function fillSignUp(page: Page): Promise<void> {
   await page.getByLabel('First Name').fill('Kim');
@@ -67,6 +55,7 @@ test('leaving the verification page ends its questions to the cloud', async ({ p
   await expect.poll(async () => (await questions()).length).toBeGreaterThan(0);
   await page.getByRole('button', { name: 'Close' }).click();
   await expect(page.locator('app-login')).toBeVisible();
+  await expect(page.locator('app-verify-email')).toBeHidden();
   await cloud.forget();
   await page.waitForTimeout(4500);
   expect(await questions()).toEqual([]);
@@ -75,17 +64,16 @@ test('leaving the verification page ends its questions to the cloud', async ({ p
 test('a wrong password is told and keeps the fields; after logout only the address is left', async ({ page }) => {
   await page.setViewportSize({ width: 1280, height: 800 });
   await page.goto('/login');
-  await tryToLogin(page, { ...demo, password: 'wrong' });
+  await submitLogin(page, { ...demo, password: 'wrong' });
   await expect(alert(page)).toContainText('Login Error');
-  await expect(alert(page)).toContainText('Please check your email and password and try again.');
-  await alert(page).getByRole('button').click();
+  await answerAlert(page, 'Please check your email and password and try again.');
   await expect(page.getByLabel('Password', { exact: true })).toHaveValue('wrong');
-  await tryToLogin(page, demo);
-  await page.waitForURL('**/landing-tabs/devices');
+  await submitLogin(page, demo);
+  await arriveAt(page, '**/landing-tabs/devices');
   await expect(page.locator('app-login')).toHaveCount(0);
 
   await page.getByText('Logout').click();
-  await page.waitForURL('**/login');
+  await arriveAt(page, '**/login');
   await expect(page.locator('app-login').getByLabel('Email')).toHaveValue(demo.email);
   await expect(page.getByLabel('Password', { exact: true })).toHaveValue('');
 });
@@ -94,15 +82,12 @@ test('a locked account gets a new password by mail, once a link', async ({ page,
   const written = consoleOf(page);
   await page.goto('/login');
   for (let failures = 0; failures < 5; failures++) {
-    await tryToLogin(page, { ...demo, password: 'wrong' });
-    await alert(page).getByRole('button').click();
-    await expect(alert(page)).toHaveCount(0);
+    await submitLogin(page, { ...demo, password: 'wrong' });
+    await answerAlert(page, 'Login Error');
   }
-  await tryToLogin(page, demo);
-  await expect(alert(page)).toContainText('Too many attempts to login');
-  await alert(page).getByRole('button', { name: 'Reset Password' }).click();
-
-  await expect(page).toHaveURL('/forgot-password');
+  await submitLogin(page, demo);
+  await answerAlert(page, 'Too many attempts to login', 'Reset Password');
+  await arriveAt(page, '/forgot-password');
   await expect(page.locator('app-forgot-password').getByLabel('Email')).toHaveValue(demo.email);
   await page.getByRole('button', { name: 'Reset Password' }).click();
   await expect(alert(page)).toContainText('Please check your email and follow the instructions.');
@@ -162,7 +147,7 @@ async function choosePassword(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Submit' }).click();
 }
 
-const login = (page: Page) => tryToLogin(page, demo);
+const login = (page: Page) => submitLogin(page, demo);
 
 for (const [step, address, act, path, status, told] of [
   ['no answer to the login', '/login', login, '/api/Person/login', 'hang', 'Login Error'],

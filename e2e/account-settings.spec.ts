@@ -1,9 +1,11 @@
-import { demo, expect, signIn, test } from './support/app.ts';
+import { demo, expect, storeSignIn, test } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
+import { arriveAt } from './support/pages.ts';
 
 test.use({ expectedErrors: /Failed to load resource|ERROR \w+(Page|Service):/ });
 
 test('changes the password by the rule of the cloud', async ({ page, request }) => {
-  await signIn(page);
+  await storeSignIn(page);
   await page.goto('/global-settings');
   await page.locator('app-dashboard').getByText('Password').click();
   await expect(page).toHaveURL('/global-settings/change-my-password');
@@ -18,14 +20,13 @@ test('changes the password by the rule of the cloud', async ({ page, request }) 
   };
 
   await change(demo.password, 'Abcdefg1?');
-  await expect(page.locator('ion-alert')).toContainText('at least 8 characters');
-  await page.locator('ion-alert').getByRole('button').click();
+  await answerAlert(page, 'at least 8 characters');
   await change('wrong', 'Abcdefg1!');
-  await expect(page.locator('ion-loading .loading-content')).toHaveText(/password/i);
+  await expect(page.locator('ion-loading .loading-content')).toContainText([/password/i]);
   await expect(form.getByLabel('New Password')).toHaveValue('Abcdefg1!');
   await change(demo.password, 'Abcdefg1!');
   await expect(page.locator('ion-loading', { hasText: 'Password changed successfully!' })).toBeVisible();
-  await expect(page).toHaveURL('/global-settings/dashboard');
+  await arriveAt(page, '/global-settings/dashboard');
 
   const login = (password: string) => request.post('/api/Person/login', { data: { ...demo, password } });
   expect((await login(demo.password)).status()).toBe(401);
@@ -35,7 +36,7 @@ test('changes the password by the rule of the cloud', async ({ page, request }) 
 });
 
 test('saves the account, and says when it could not', async ({ page, cloud }) => {
-  await signIn(page);
+  await storeSignIn(page);
   await page.goto('/global-settings/edit-my-account');
   const firstName = page.getByLabel('First Name');
   const save = page.getByRole('button', { name: 'Save' });

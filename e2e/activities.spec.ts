@@ -1,11 +1,13 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './support/app.ts';
+import { expect, signIn, storeSignIn, test } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
+import { arriveAt, shown } from './support/pages.ts';
 
 const device = (page: Page, name: string) => page.locator('app-iot-switch-action-select', { hasText: name });
 const tick = (page: Page, name: string) => device(page, name).getByRole('checkbox').click();
 const button = (page: Page, name: string) =>
-  page.locator('app-footer-fixed-buttons').getByRole('button', { name, exact: true });
+  shown(page).locator('app-footer-fixed-buttons').getByRole('button', { name, exact: true });
 
 /** What an activity does, device by device, without the ids that the cloud gives. */
 async function actionsOf(cloud: { records(model: string): Promise<any[]> }, activityId: number) {
@@ -32,14 +34,14 @@ test('an activity is made, runs, and does what was chosen, not what the lamp did
   await tick(page, 'Reading Light');
   await button(page, 'Next').click();
   await expect(page.locator('app-icon-picker-grid .icon-grid > button')).toHaveCount(12);
-  await expect(button(page, 'Next').last()).toBeDisabled();
+  await expect(button(page, 'Next')).toBeDisabled();
   await page.getByRole('button', { name: 'Movie' }).click();
   await button(page, 'Next').click();
   await page.getByLabel('Activity Name').fill('<img src=x>');
   await cloud.forget();
   await doubleTap(button(page, 'Save & Complete'));
 
-  await page.waitForURL('**/landing-tabs/activities');
+  await arriveAt(page, '**/landing-tabs/activities');
   expect((await cloud.writes()).filter(({ path }) => path.endsWith('/residentialActivities'))).toHaveLength(1);
   await expect(page.locator('ion-alert')).toHaveCount(0);
   const { id, customIcon } = await cloud.named('ResidentialActivity', '<img src=x>');
@@ -55,23 +57,24 @@ test('an activity is made, runs, and does what was chosen, not what the lamp did
   ]);
 
   await page.getByRole('button', { name: 'Run <img src=x>' }).click();
-  await expect(page.locator('ion-toast')).toContainText('<img src=x> has run successfully.');
+  await expect(page.locator('ion-toast')).toContainText(['<img src=x> has run successfully.']);
   await page.goto('/landing-tabs/devices');
   await expect(page.locator('app-iot-device-card', { hasText: 'Floor Lamp' })).toContainText('On, 41%');
 });
 
 test('an activity gets another name by leaving the field, and is gone after its deletion', async ({ page, cloud }) => {
-  await signIn(page);
+  await storeSignIn(page);
   await page.goto('/landing-tabs/activities');
   await page.getByRole('button', { name: 'Dinner, details' }).click();
+  await expect(page.getByLabel('Activity Name')).toHaveValue('Dinner');
   await page.getByLabel('Activity Name').fill('Supper');
   await page.getByLabel('Activity Name').press('Enter');
   await expect(page.locator('ion-toast')).toContainText('Activity Name has been saved successfully!');
   await cloud.named('ResidentialActivity', 'Supper');
 
   await page.getByRole('button', { name: 'Delete Activity' }).click();
-  await page.locator('ion-alert').getByRole('button', { name: 'Delete' }).click();
-  await page.waitForURL('**/landing-tabs/activities');
+  await answerAlert(page, 'Delete', 'Delete');
+  await arriveAt(page, '**/landing-tabs/activities');
   await expect(page.getByRole('button', { name: 'Run Goodnight' })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Run Supper' })).toHaveCount(0);
   expect((await cloud.records('ResidentialActivity')).map(({ name }) => name)).not.toContain('Supper');
@@ -81,7 +84,7 @@ test.describe('with a cloud that fails on the way', () => {
   test.use({ expectedErrors: /500/ });
 
   test('a new activity that was saved halfway is completed, not made twice', async ({ page, cloud }) => {
-    await signIn(page);
+    await storeSignIn(page);
     await page.goto('/activities/setup-wizard/select-device-actions');
     await page.getByRole('checkbox', { name: 'Living Room' }).click();
     await button(page, 'Next').click();
@@ -90,10 +93,10 @@ test.describe('with a cloud that fails on the way', () => {
     await page.getByLabel('Activity Name').fill('Popcorn');
     await cloud.fail({ method: 'POST', path: '/api/ResidentialActivities', status: 500, times: 1 });
     await button(page, 'Save & Complete').click();
-    await expect(page.locator('ion-alert')).toContainText('Failed to save activity, please try again');
-    await page.locator('ion-alert').getByRole('button', { name: 'OK' }).click();
+
+    await answerAlert(page, 'Failed to save activity, please try again', /^ok/i);
     await button(page, 'Save & Complete').click();
-    await page.waitForURL('**/landing-tabs/activities');
+    await arriveAt(page, '**/landing-tabs/activities');
 
     const made = (await cloud.records('ResidentialActivity')).filter(({ name }) => name === 'Popcorn');
     expect(made).toHaveLength(1);
@@ -103,7 +106,7 @@ test.describe('with a cloud that fails on the way', () => {
   test('devices of an activity are changed after a reload; a failed save loses nothing', async ({ page, cloud }) => {
     const { id } = await cloud.named('ResidentialActivity', 'Movie Night');
     const before = await actionsOf(cloud, id);
-    await signIn(page);
+    await storeSignIn(page);
     await page.goto(`/activities/edit-activity-wizard/${id}`);
     await expect(device(page, 'Floor Lamp')).toContainText('15%');
     await expect(device(page, 'Ceiling Fan').getByRole('checkbox')).not.toBeChecked();
@@ -111,11 +114,11 @@ test.describe('with a cloud that fails on the way', () => {
     await tick(page, 'Reading Light');
     await cloud.fail({ method: 'POST', path: '/api/ResidentialActivities', status: 500, times: 1 });
     await button(page, 'Save').click();
-    await page.locator('ion-alert').getByRole('button', { name: 'OK' }).click();
+    await answerAlert(page, 'Save Error', 'Ok');
     expect(await actionsOf(cloud, id)).toEqual(before);
 
     await button(page, 'Save').click();
-    await page.waitForURL(`**/activities/activity-details/${id}`);
+    await arriveAt(page, `**/activities/activity-details/${id}`);
     expect(await actionsOf(cloud, id)).toEqual([[1, '{"power":"ON","brightness":15}']]);
     await expect(page.locator('app-review-device-list')).toHaveCount(1);
   });

@@ -1,6 +1,7 @@
 import { device, openHome } from './both-builds.ts';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect } from './support/app.ts';
+import { openAlert } from './support/dialogs.ts';
 import { test, wifiPasswords, Wizard } from './support/enrollment.ts';
 import { boxed, HardwareControls, passTime, steerPhone } from './support/hardware.ts';
 
@@ -50,7 +51,7 @@ test('a dimmer is found, gets its network, an icon, a name and a room, and obeys
   await expect((await wizard.at('enter-device-name')).getByRole('textbox')).toHaveValue('Chandelier');
   await wizard.tap('enter-device-name', 'Next');
   await wizard.tap('select-device-room', 'Create a Room');
-  await page.locator('ion-alert').getByRole('textbox').fill('Library');
+  await (await openAlert(page, 'Create a Room')).getByRole('textbox').fill('Library');
   await wizard.answer('Create a Room', 'Create Room');
   await expect(wizard.step('select-device-room').getByRole('radio', { name: 'Library' })).toBeChecked();
   await wizard.tap('select-device-room', 'Add to Room');
@@ -151,7 +152,7 @@ test('a meter ends after its name and belongs to the home', async ({ page, wizar
   await expect(device(page, 'Barn Meter')).toBeVisible();
   expect(await cloud.named('IotMma', 'Barn Meter')).toMatchObject({ serial: boxed.meter });
   expect(await routesSent(hardware, boxed.meter)).not.toContain('configurationFinished');
-  expect(await hardware.device(boxed.meter)).toMatchObject({ isLinked: false });
+  await expect.poll(() => hardware.device(boxed.meter)).toMatchObject({ isLinked: false });
 });
 
 test.describe('what goes wrong', () => {
@@ -178,7 +179,7 @@ test.describe('what goes wrong', () => {
     await wizard.connect('1A01');
     await wizard.answer('Failed to Communicate', /OK/i);
     expect(await routesSent(hardware, boxed.dimmer)).toEqual(['certificate', 'encryptionKey']);
-    expect(await hardware.device(boxed.dimmer)).toMatchObject({ isLinked: false });
+    await expect.poll(() => hardware.device(boxed.dimmer)).toMatchObject({ isLinked: false });
     await expect(devices.getByRole('checkbox')).toBeChecked();
 
     // Another device takes the first place.

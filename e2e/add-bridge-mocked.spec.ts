@@ -1,7 +1,8 @@
 import { expect } from './support/app.ts';
 import { CloudControls } from './support/cloud-controls.ts';
+import { answerAlert } from './support/dialogs.ts';
 import { test } from './support/enrollment.ts';
-import { answerAlert, tap } from './support/wizard.ts';
+import { tap } from './support/wizard.ts';
 
 test.setTimeout(120_000);
 

@@ -1,8 +1,10 @@
 import { expectAccessible } from './support/accessibility.ts';
 import { expect } from './support/app.ts';
 import { CloudControls } from './support/cloud-controls.ts';
+import { answerAlert } from './support/dialogs.ts';
 import { test, Wizard } from './support/enrollment.ts';
-import { answerAlert, tap, tick } from './support/wizard.ts';
+import { arriveAt } from './support/pages.ts';
+import { tap, tick } from './support/wizard.ts';
 
 test.use({
   build: 'local-phone',
@@ -160,7 +162,7 @@ test.describe('a bridge that still holds devices', () => {
     await expect(page.locator('ion-alert')).toContainText('Something went wrong');
     await cloud.change('IotBridge', id, { connected: true });
     await answerAlert(page, 'Something went wrong', 'Try Again');
-    await page.waitForURL('**/setup-complete');
+    await arriveAt(page, '**/setup-complete');
     expect(await heldBy(cloud, id)).toEqual([]);
   });
 });
@@ -228,7 +230,7 @@ test('a node that two bridges hear joins the nearer one, and only what failed is
   await expect(join).toContainText('Error: peripheral_join_failed');
   await expectAccessible(page, 'failed join');
   await tap(join, 'Contact Support');
-  await page.waitForURL('**/support/contact-us');
+  await arriveAt(page, '**/support/contact-us');
   await page.goBack();
   await expect(join).toContainText('Error: peripheral_join_failed');
 
@@ -395,7 +397,7 @@ test('bad names are refused; a failing cloud is told once a step and stops nothi
   await tap(room, 'Add to Room');
   await answerAlert(page, 'we need to fix something', 'OKAY');
   await wizard.tap('setup-complete', 'Finish');
-  await page.waitForURL('**/landing-tabs/devices');
+  await arriveAt(page, '**/landing-tabs/devices');
   expect(await switchOf(cloud, cellar.serial)).toMatchObject({
     name: 'Cellar Switch',
     residenceId: 1,

@@ -2,6 +2,7 @@ import { demo, expect } from './support/app.ts';
 import { doubleTap } from './support/double-tap.ts';
 import { test, Wizard } from './support/enrollment.ts';
 import { boxed, HardwareControls, passTime } from './support/hardware.ts';
+import { arriveAt } from './support/pages.ts';
 
 test.use({ build: 'local-phone' });
 test.beforeEach(({ wizard }) => wizard.openHome());
@@ -80,7 +81,7 @@ test('"Cancel" keeps the set-up as it is, and a link to the sign-in ends it', as
   await wizard.at('enter-wifi-password');
   expect(await hardware.device(boxed.dimmer)).toMatchObject({ isLinked: true });
   await openLink(wizard, 'after_password_reset');
-  await page.waitForURL('**/login');
+  await arriveAt(page, '**/login');
   await expect.poll(() => hardware.device(boxed.dimmer)).toMatchObject({ isLinked: false });
 });
 

@@ -1,8 +1,10 @@
 import { Page } from '@playwright/test';
 import { DeviceSkuUpc } from '../src/app/enrollment/models/device-sku-upc.ts';
 import { expect, storeSignIn, test } from './support/app.ts';
+import { answerAlert, chooseInSheet } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
 import { phoneState, startPhoneWith, steerPhone } from './support/hardware.ts';
+import { arriveAt } from './support/pages.ts';
 
 test.use({ build: 'local-phone' });
 
@@ -20,11 +22,8 @@ async function start(page: Page): Promise<number> {
 async function openList(page: Page): Promise<void> {
   await expect(page.locator('app-iot-device-card').first()).toBeVisible();
   await page.locator('app-landing-tab-devices').getByRole('button', { name: 'Add to this home' }).click();
-  // A tap can fall into the sheet's opening.
-  await expect(async () => {
-    await page.locator('ion-action-sheet').getByRole('button', { name: 'Add Device' }).click({ timeout: 2000 });
-    await expect(kinds(page)).toBeVisible({ timeout: 2000 });
-  }).toPass();
+  await chooseInSheet(page, 'Add Device');
+  await expect(kinds(page)).toBeVisible();
 }
 
 test('a bridge in beta is released to those with the role only', async ({ page, cloud }) => {
@@ -50,7 +49,7 @@ test('a no-neutral switch needs a bridge, and leaving the set-up needs a yes', a
   await start(page);
   await openList(page);
   await kinds(page).getByRole('button', { name: 'Close' }).click();
-  await page.waitForURL('**/landing-tabs/devices');
+  await arriveAt(page, '**/landing-tabs/devices');
 
   await openList(page);
   await kinds(page).getByRole('button', { name: 'Switch' }).click();
@@ -62,11 +61,11 @@ test('a no-neutral switch needs a bridge, and leaving the set-up needs a yes', a
   await expect(page).toHaveURL(/generation-selection$/);
   await noNeutral.click();
   await modal.getByRole('button', { name: 'Set up WiFi Bridge' }).click();
-  await page.waitForURL(wizard);
+  await arriveAt(page, wizard);
 
   await page.goBack();
   await generations(page).getByRole('button', { name: 'Close' }).click();
-  await page.getByRole('button', { name: 'Yes, Exit Setup' }).click();
+  await answerAlert(page, 'Cancel Setup?', 'Yes, Exit Setup');
   await page.waitForURL('**/landing-tabs/devices');
 });
 
@@ -77,28 +76,23 @@ test('the barcode of a box starts its wizard, after the camera is allowed and ot
   await start(page);
   await openList(page);
   const scan = kinds(page).getByRole('button', { name: 'Scan Box Barcode' });
-  const answer = async (text: string, name: string) => {
-    const alert = page.locator('ion-alert', { hasText: text });
-    const shown = page.locator(`#${await alert.getAttribute('id')}`);
-    await shown.getByRole('button', { name }).click();
-    await expect(shown).toHaveCount(0);
-  };
+
   const failure = 'Could not determine device type';
 
   await doubleTap(scan);
-  await answer('to scan product barcodes', 'Cancel');
-  await answer('Camera permission required', 'OK');
+  await answerAlert(page, 'to scan product barcodes', 'Cancel');
+  await answerAlert(page, 'Camera permission required', /^ok/i);
 
   await show('failure', { ...box, format: 'EAN_13' }, null);
   await scan.click();
-  await answer('to scan product barcodes', 'Continue');
-  await answer(failure, 'Try Again');
+  await answerAlert(page, 'to scan product barcodes', 'Continue');
+  await answerAlert(page, failure, 'Try Again');
   // The third scan is closed by the person: a dialog after it would cover the button.
-  await answer(failure, 'Try Again');
+  await answerAlert(page, failure, 'Try Again');
   await expect.poll(async () => (await phoneState(page)).barcodes).toEqual([]);
 
   await show(box);
   await scan.click();
-  await page.waitForURL(wizard);
+  await arriveAt(page, wizard);
   await expect(page.locator('ion-alert, ion-loading')).toHaveCount(0);
 });

@@ -1,6 +1,8 @@
-import { Page } from '@playwright/test';
+import { Page, Route } from '@playwright/test';
 import { addPerson, expect, skipWelcome, storeSignIn, submitLogin, test } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
 import { drag } from './support/drag.ts';
+import { arriveAt, openMenu } from './support/pages.ts';
 
 export const device = (page: Page, name: string) => page.locator('app-iot-device-card', { hasText: name });
 
@@ -12,10 +14,9 @@ export async function openHome(page: Page): Promise<void> {
 }
 
 export async function signOut(page: Page): Promise<void> {
-  const logout = page.getByRole('button', { name: 'Logout' });
-  if (!(await logout.isVisible())) await page.getByRole('button', { name: 'Menu' }).click();
-  await logout.click();
-  await page.waitForURL('**/login');
+  await openMenu(page);
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await arriveAt(page, '**/login');
   await expect(page.locator('ion-loading')).toHaveCount(0);
 }
 
@@ -38,16 +39,14 @@ export function journeysOfBothBuilds(): void {
       const isWrite = (request: { method(): string; url(): string }) =>
         request.method() === 'PUT' && request.url().includes('/api/IotSwitches');
       // Held before the cloud has it, so that no live notice can switch the card.
-      const hold = (ms: number) =>
-        page.route('**/api/IotSwitches/*', (route) => void setTimeout(() => route.continue().catch(() => {}), ms), {
-          times: 1,
-        });
-
-      await hold(3000);
+      const held = new Promise<Route>((resolve) => void page.route('**/api/IotSwitches/*', resolve, { times: 1 }));
       const answered = page.waitForResponse((reply) => isWrite(reply.request()));
+      const isLate = held.then(() => page.waitForTimeout(3000));
       await lamp.locator('.label').click();
       await expect(lamp).toContainText('On');
       expect(await cloud.named('IotSwitch', 'Reading Light')).toMatchObject({ power: 'OFF' });
+      await isLate;
+      await (await held).continue();
       await answered;
       await expect(lamp).toContainText('On');
 
@@ -58,7 +57,7 @@ export function journeysOfBothBuilds(): void {
       await failed;
       expect(Date.now() - tappedAt).toBeGreaterThanOrEqual(5000);
       await expect(lamp).toContainText('Off');
-      await page.locator('ion-alert').getByRole('button').click();
+      await answerAlert(page, 'Error');
       await device(page, 'Floor Lamp').locator('.label').click();
       await expect.poll(() => cloud.named('IotSwitch', 'Floor Lamp')).toMatchObject({ power: 'OFF' });
     });
@@ -102,7 +101,7 @@ export function journeysOfBothBuilds(): void {
     const before = await own();
     await page.goBack();
     await page.goBack();
-    await page.waitForURL('**/landing-tabs/devices');
+    await arriveAt(page, '**/landing-tabs/devices');
     await signOut(page);
     await submitLogin(page, guest);
     await expect(roomsOf(page)).toContainText(['Hallway', 'Bedroom', 'Kitchen', 'Living Room']);
@@ -118,16 +117,16 @@ export function journeysOfBothBuilds(): void {
   }) => {
     await openHome(page);
     const lamp = await cloud.named('IotSwitch', 'Reading Light');
-    const connections = async () =>
-      (await cloud.sockets()).filter(({ subscriptions }: any) => subscriptions.includes(`IotSwitch/${lamp.id}`));
+
+    const loads = async () => (await cloud.requests()).filter(({ path }) => path.endsWith('/iotSwitches')).length;
     const loadsAfter = async (step: () => Promise<unknown>) => {
       await cloud.forget();
       await step();
+      await cloud.untilSubscribed(`IotSwitch/${lamp.id}`);
       await page.waitForTimeout(1000); // a further load would follow by now
-      await expect.poll(connections).toHaveLength(1);
-      return (await cloud.requests()).filter(({ path }) => path.endsWith('/iotSwitches')).length;
+      return loads();
     };
-    await loadsAfter(() => expect.poll(connections).toHaveLength(1));
+    await loadsAfter(async () => undefined);
 
     const pauseForASecond = async () => {
       await tellApp(page, 'pause');
@@ -138,6 +137,10 @@ export function journeysOfBothBuilds(): void {
     };
     expect(await loadsAfter(pauseForASecond)).toBe(1);
     expect(await loadsAfter(() => tellApp(page, 'pause', 200, 'resume'))).toBe(0);
-    expect(await loadsAfter(() => tellApp(page, 'resume'))).toBe(1);
+    const resume = async () => {
+      await tellApp(page, 'resume');
+      await expect.poll(loads).toBeGreaterThan(0);
+    };
+    expect(await loadsAfter(resume)).toBe(1);
   });
 }

@@ -2,14 +2,14 @@ import { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, test } from './support/app.ts';
 import { CloudControls } from './support/cloud-controls.ts';
+import { answerAlert, choose, openAlert } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
+import { arriveAt, shown } from './support/pages.ts';
 import {
-  answer,
   button,
   cell,
   changeBreaker,
   choice,
-  choose,
   field,
   grantRole,
   loseReply,
@@ -17,7 +17,6 @@ import {
   openPanelPage,
   openTab,
   panelWrites,
-  shown,
   waitUntilLive,
 } from './support/panel.ts';
 
@@ -42,8 +41,12 @@ async function openBreaker(page: Page, cloud: CloudControls, name: string) {
   return row;
 }
 
+/** The breaker's page has gone, and the grid's load has ended. */
+const backAtGrid = (page: Page) =>
+  expect(page.locator('app-load-center-panel-breaker-settings, ion-loading')).toHaveCount(0);
+
 async function tapCell(page: Page, name: string | RegExp): Promise<void> {
-  await expect(page.locator('app-load-center-panel-breaker-settings, ion-loading')).toHaveCount(0);
+  await backAtGrid(page);
   await cell(page, name).click();
   await expect(page.locator('app-load-center-panel-breakers')).toBeHidden();
 }
@@ -60,18 +63,18 @@ test('a trip is asked for, sent once, and shown when the breaker reports it', as
   await expectAccessible(page, 'a smart breaker');
 
   await button(page, 'Trip Breaker').click();
-  await answer(page, tripQuestion, 'Cancel');
+  await answerAlert(page, tripQuestion, 'Cancel');
   expect(await panelWrites(cloud)).toEqual([]);
 
   await refuseNext(cloud, 'PUT');
   await button(page, 'Trip Breaker').click();
-  await answer(page, tripQuestion, 'TRIP');
-  await answer(page, saveError, 'Ok');
+  await answerAlert(page, tripQuestion, 'TRIP');
+  await answerAlert(page, saveError, 'Ok');
   await expect(status(page)).toContainText('Normal');
 
   await cloud.forget();
   await doubleTap(button(page, 'Trip Breaker'));
-  await doubleTap(page.locator('ion-alert').getByRole('button', { name: 'TRIP' }));
+  await doubleTap((await openAlert(page, tripQuestion)).getByRole('button', { name: 'TRIP' }));
   await expect(status(page)).toContainText('Software Trip');
   await expect(status(page)).toHaveClass(/fault/);
   await expect(button(page, 'Trip Breaker')).toBeDisabled();
@@ -102,12 +105,12 @@ test('no trip goes to a panel that is offline or updating, or to the breaker of 
   await button(page, 'Trip Breaker').click();
   await cloud.change('ResidentialBreakerPanel', panelId, { online: null });
   await expect(page.locator('app-conflict-resolution-card')).toContainText('Load Center is Offline');
-  await answer(page, tripQuestion, 'TRIP');
-  await answer(page, 'Load Center is Offline', 'Ok');
+  await answerAlert(page, tripQuestion, 'TRIP');
+  await answerAlert(page, 'Load Center is Offline', 'Ok');
   await expect(button(page, 'Trip Breaker')).toBeDisabled();
 
   await page.goto(`/load-center/panel-breakers/HDATA-OTHER/breaker-settings/${id}`);
-  await page.waitForURL('**/panel-breakers/HDATA-OTHER');
+  await arriveAt(page, '**/panel-breakers/HDATA-OTHER');
   expect(await panelWrites(cloud)).toEqual([]);
 });
 
@@ -128,7 +131,8 @@ test('the page follows the breaker while a name is typed, and saves that name al
   await expect(cell(page, 'Kitch')).toBeVisible();
   expect(await panelWrites(cloud)).toEqual([[`PUT ${id}`, { name: 'Kitch' }]]);
 
-  await refuseNext(cloud, 'GET');
+  await backAtGrid(page);
+  await cloud.fail({ method: 'GET', path: '/api/ResidentialBreakerPanels', status: 500 });
   await tapCell(page, 'Kitch');
   await expect(shown(page)).toContainText('The panel could not be loaded.');
   await expect(shown(page).locator('input, ion-select').or(button(page, 'Delete Breaker'))).toHaveCount(0);
@@ -144,20 +148,20 @@ test('a move asks about the breaker under the second pole, and un-positions that
   const { id } = await openBreaker(page, cloud, 'Heating');
   await choose(choice(shown(page), 'Position'), '6');
   await button(page, 'Save').click();
-  await answer(page, 'un-position <b>Beds</b> and', 'Cancel');
+  await answerAlert(page, 'un-position <b>Beds</b> and', 'Cancel');
   expect(await panelWrites(cloud)).toEqual([]);
 
   // The move itself is stored, the neighbour's part is refused.
   await cloud.fail({ method: 'PUT', path: `/api/ResidentialBreakers/${bedrooms}`, status: 500 });
   await button(page, 'Save').click();
-  await answer(page, 'Positioning Conflict', 'Yes, Continue');
-  await answer(page, saveError, 'Ok');
+  await answerAlert(page, 'Positioning Conflict', 'Yes, Continue');
+  await answerAlert(page, saveError, 'Ok');
   await button(page, 'Back').click();
-  await answer(page, 'Unsaved Changes', 'Cancel');
+  await answerAlert(page, 'Unsaved Changes', 'Cancel');
 
   await cloud.forget();
   await button(page, 'Save').click();
-  await answer(page, 'Positioning Conflict', 'Yes, Continue');
+  await answerAlert(page, 'Positioning Conflict', 'Yes, Continue');
   await expect(cell(page, 'Heating')).toHaveText(/^68Heating/);
   await expect(shown(page).locator('app-conflict-resolution-card')).toHaveText(/Un-Positioned Breakers/);
   expect(await panelWrites(cloud)).toEqual([
@@ -188,7 +192,7 @@ test('a plain breaker is declared, changed and deleted', async ({ page, cloud })
 
   await tapCell(page, 'Sauna');
   await button(page, 'Delete Breaker').click();
-  await answer(page, 'about to delete', 'Delete');
+  await answerAlert(page, 'about to delete', 'Delete');
   await expect(cell(page, /^19Not Enrolled/)).toBeVisible();
 });
 
@@ -200,16 +204,16 @@ test('a new breaker takes a position only once it exists, and a second try makes
   await openInCabin(page, cloud, `/load-center/panel-breakers/${panelId}/create-virtual-breaker/1`);
   const save = async () => {
     await button(page, 'Save').click();
-    await answer(page, 'un-position Kitchen', 'Yes, Continue');
+    await answerAlert(page, 'un-position Kitchen', 'Yes, Continue');
   };
   await refuseNext(cloud, 'POST');
   await save();
-  await answer(page, saveError, 'Ok');
+  await answerAlert(page, saveError, 'Ok');
   expect(await breaker(cloud, 'Kitchen')).toMatchObject({ position: 1 });
 
   await loseReply(page, '**/residentialBreakers');
   await save();
-  await answer(page, saveError, 'Ok');
+  await answerAlert(page, saveError, 'Ok');
   await field(page, 'Breaker Name').fill('Pantry');
   await save();
   await expect(cell(page, 'Pantry')).toHaveText('1Pantry');
@@ -223,6 +227,7 @@ test('a grid that could not be loaded again says so, and shows what was saved; s
   cloud,
 }) => {
   const panelId = await openPanelPage(page, cloud, 'panel-breakers');
+  await waitUntilLive(cloud);
   await tapCell(page, /^17Not Enrolled/);
   await expect(field(page, 'Breaker Name')).toBeVisible();
   await cloud.fail({ method: 'GET', path: '/api/ResidentialBreakerPanels', status: 500, times: 2 });
@@ -248,7 +253,7 @@ test('a pairing and a delete whose replies are lost end as what they are, and a 
 
   await loseReply(page, '**/removeBreaker');
   await button(page, 'Decouple Metering Accessories').click();
-  await answer(page, 'about to delete', 'Delete');
+  await answerAlert(page, 'about to delete', 'Delete');
   await expect(cell(page, 'Other Phase Missing')).toHaveCount(2);
   await expect(page.locator('ion-alert')).toHaveCount(0);
 
@@ -261,7 +266,7 @@ test('a pairing and a delete whose replies are lost end as what they are, and a 
     .not.toContainEqual(expect.objectContaining({ name: 'Kitchen' }));
   // The cloud announces no removed breaker: the page learns of it with its next order.
   await button(page, 'Identify Breaker').click();
-  await answer(page, saveError, 'Ok');
+  await answerAlert(page, saveError, 'Ok');
   await expect(cell(page, /^1Not Enrolled/)).toBeVisible();
 });
 
@@ -271,20 +276,20 @@ test('two halves are paired, identified, moved together and decoupled', async ({
   await openBreaker(page, cloud, 'Dryer A');
   await expectAccessible(page, 'a detached half');
   await pair.click();
-  await answer(page, 'un-position Smoke Alarms', 'Cancel');
+  await answerAlert(page, 'un-position Smoke Alarms', 'Cancel');
   await choose(choice(shown(page), 'Paired Position'), '20');
   await refuseNext(cloud, 'POST');
   await pair.click();
-  await answer(page, saveError, 'Ok');
+  await answerAlert(page, saveError, 'Ok');
   await button(page, 'Back').click();
   await expect(cell(page, /Dryer ..*Other Phase Missing/)).toHaveCount(2);
 
   await tapCell(page, 'Dryer B');
   await pair.click();
-  await expect(cell(page, 'Dryer')).toHaveText(/^1820Dryer A - Dryer B.*Normal.*9\.8A.*9\.6A$/);
+  await expect(cell(page, 'Dryer')).toHaveText([/^1820Dryer A - Dryer B.*Normal.*9\.8A.*9\.6A$/]);
   await tapCell(page, 'Smoke Alarms');
   await button(page, 'Delete Breaker').click();
-  await answer(page, 'about to delete', 'Delete');
+  await answerAlert(page, 'about to delete', 'Delete');
 
   await tapCell(page, 'Dryer');
   await expect(button(page, 'Trip Breaker')).toHaveCount(0);
@@ -302,7 +307,7 @@ test('two halves are paired, identified, moved together and decoupled', async ({
 
   await tapCell(page, 'Dryer');
   await button(page, 'Decouple Metering Accessories').click();
-  await answer(page, 'about to delete', 'Delete');
+  await answerAlert(page, 'about to delete', 'Delete');
   await expect(cell(page, 'Other Phase Missing')).toHaveText([/^16Dryer A/, /^18Dryer B/]);
 });
 
@@ -346,7 +351,7 @@ test('alerts are saved in turn beside those of other breakers, and a refused one
   for (const control of [draws, page.getByRole('switch', { name: 'Alternative Energy Source' })]) {
     await refuseNext(cloud, 'PUT');
     await control.click();
-    await answer(page, saveError, 'Ok');
+    await answerAlert(page, saveError, 'Ok');
     await expect(control).not.toBeChecked();
   }
 });
@@ -354,16 +359,16 @@ test('alerts are saved in turn beside those of other breakers, and a refused one
 test('one breaker updates at a time, and its arc-fault chip only while it is off', async ({ page, cloud }) => {
   const { residentialBreakerPanelId: panelId } = await openBreaker(page, cloud, 'Bedrooms');
   await button(page, 'Update Available').click();
-  await answer(page, 'manually turned off', 'OKAY');
+  await answerAlert(page, 'manually turned off', 'OKAY');
   await changeBreaker(cloud, 'Boiler', { updateStatus: 'UPDATING' });
   await changeBreaker(cloud, 'Bedrooms', { currentState: 'ManualOFF' });
   await expect(status(page)).toContainText('Manual Off');
   await button(page, 'Update Available').click();
-  await answer(page, 'already updating', 'OKAY');
+  await answerAlert(page, 'already updating', 'OKAY');
   await cloud.change('ResidentialBreakerPanel', panelId, { online: null });
   await expect(shown(page)).toContainText('Load Center is Offline');
   await button(page, 'Update Available').click();
-  await answer(page, 'Load Center is Offline', 'OKAY');
+  await answerAlert(page, 'Load Center is Offline', 'OKAY');
   await cloud.change('ResidentialBreakerPanel', panelId, { online: 'now' });
   expect(await panelWrites(cloud)).toEqual([]);
 
@@ -371,7 +376,7 @@ test('one breaker updates at a time, and its arc-fault chip only while it is off
   await button(page, 'Back').click();
   await tapCell(page, 'Deck');
   await button(page, 'Update Available').click();
-  await answer(page, 'several minutes', 'OKAY');
+  await answerAlert(page, 'several minutes', 'OKAY');
   await expect(button(page, 'Updating')).toBeDisabled();
   await expect(shown(page).locator('app-breaker-firmware')).toHaveText('KXB7551000112KXB7552000105');
 });

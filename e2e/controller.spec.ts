@@ -1,7 +1,9 @@
 import { Locator, Page } from '@playwright/test';
+import { device } from './both-builds.ts';
 import { expect, signIn, storeSignIn, test } from './support/app.ts';
+import { answerAlert, chooseInAlert } from './support/dialogs.ts';
+import { arriveAt } from './support/pages.ts';
 
-const card = (page: Page, name: string): Locator => page.locator('app-iot-device-card', { hasText: name });
 /** The page on top: those beneath stay in the document. */
 const top = (page: Page, selector: string): Locator => page.locator(`${selector}:not(.ion-page-hidden)`);
 
@@ -11,14 +13,12 @@ const writesTo = async (cloud: { writes: () => Promise<{ path: string }[]> }, mo
 test('a button that does nothing yet is made to toggle a lamp, and does', async ({ page, cloud }) => {
   const controller = await cloud.named('IotSwitch', 'Door Controller');
   await signIn(page);
-  const openControl = () => card(page, 'Door Controller').getByRole('button', { name: 'details' }).click();
+  const openControl = () => device(page, 'Door Controller').getByRole('button', { name: 'details' }).click();
   const modal = page.locator('ion-modal.device-modal');
   await openControl();
   await modal.getByRole('button', { name: 'Button 1' }).click();
-  const question = page.locator('ion-alert');
-  await expect(question).toContainText('Button Not Configured');
-  await question.getByRole('button', { name: 'Yes' }).click();
-  await page.waitForURL('**/button-type-selection/*');
+  await answerAlert(page, 'Button Not Configured', 'Yes');
+  await arriveAt(page, '**/button-type-selection/*');
   await expect(modal).toHaveCount(0);
 
   await top(page, 'app-button-type-selector').getByText('Toggle One Light').click();
@@ -28,7 +28,7 @@ test('a button that does nothing yet is made to toggle a lamp, and does', async 
   const summary = top(page, 'app-toggle-configuration-summary');
   await expect(summary.locator('app-review-device-list')).toContainText('Counter Lights');
   await summary.getByRole('button', { name: 'Save' }).click();
-  await page.waitForURL(`**/reconfigure-button-selection/${controller.id}`);
+  await arriveAt(page, `**/reconfigure-button-selection/${controller.id}`);
   const buttons = top(page, 'app-reconfigure-button-selection');
   await expect(buttons.getByRole('button', { name: 'Counter Lights' })).toBeVisible();
 
@@ -37,16 +37,16 @@ test('a button that does nothing yet is made to toggle a lamp, and does', async 
   await buttons.getByRole('button', { name: 'Counter Lights' }).click();
   await expect(summary.locator('app-review-device-list')).toContainText('Counter Lights');
   await summary.getByRole('button', { name: 'Save' }).click();
-  await page.waitForURL(`**/reconfigure-button-selection/${controller.id}`);
+  await arriveAt(page, `**/reconfigure-button-selection/${controller.id}`);
   expect(await cloud.writes()).toEqual([]);
 
   await buttons.getByRole('button', { name: 'Done' }).click();
-  await expect(card(page, 'Counter Lights')).toContainText('Off');
+  await expect(device(page, 'Counter Lights')).toContainText('Off');
   await openControl();
   await modal.getByRole('button', { name: 'Counter Lights' }).click();
   await expect(page.locator('ion-toast')).toContainText('Your Activity has run successfully.');
   await modal.getByRole('button', { name: 'Close' }).click();
-  await expect(card(page, 'Counter Lights')).toContainText('On');
+  await expect(device(page, 'Counter Lights')).toContainText('On');
 });
 
 test.describe('when the cloud refuses', () => {
@@ -66,7 +66,7 @@ test.describe('when the cloud refuses', () => {
     // A name that is taken is refused, and stays in the field.
     await summary.getByLabel('Button Name').fill('Movie Night');
     await summary.getByRole('button', { name: 'Save' }).click();
-    await page.locator('ion-alert').getByRole('button').click();
+    await answerAlert(page, /name/i);
     await expect(summary.getByLabel('Button Name')).toHaveValue('Movie Night');
     await summary.getByLabel('Button Name').fill('Coffee');
     await summary.getByRole('button', { name: 'Save' }).click();
@@ -78,7 +78,7 @@ test.describe('when the cloud refuses', () => {
     await summary.getByLabel('Button Name').fill('Breakfast');
     await cloud.forget();
     await summary.getByRole('button', { name: 'Save' }).click();
-    await page.waitForURL('**/reconfigure-button-selection/*');
+    await arriveAt(page, '**/reconfigure-button-selection/*');
     const [actions] = await writesTo(cloud, 'residentialActions');
     expect(actions).toMatchObject({
       body: [{ targetValue: '{"power":"ON","brightness":40}' }, { targetProperty: 'power', targetValue: 'OFF' }],
@@ -109,23 +109,20 @@ test.describe('when the cloud refuses', () => {
     await wizard.getByText('Movie Night').click();
     await wizard.getByRole('button', { name: 'Next' }).click();
     const summary = top(page, 'app-activity-configuration-summary');
-    const alert = page.locator('ion-alert');
 
     await cloud.fail({ method: 'PUT', path: '/api/IotSwitches', status: 503, times: 2 });
     await summary.getByRole('button', { name: 'Save' }).click();
-    await expect(alert).toContainText('Failed to complete configuration');
-    await alert.getByRole('button', { name: 'OK' }).click();
+    await answerAlert(page, 'Failed to complete configuration', /^ok/i);
     await summary.getByRole('button', { name: 'Clear and start over' }).click();
-    await alert.getByRole('button', { name: 'Clear' }).click();
-    await expect(alert).toContainText('Failed to complete configuration');
-    await alert.getByRole('button', { name: 'OK' }).click();
+    await answerAlert(page, 'Clear', 'Clear');
+    await answerAlert(page, 'Failed to complete configuration', /^ok/i);
 
     await summary.getByRole('button', { name: 'Save' }).click();
-    await page.waitForURL('**/reconfigure-button-selection/*');
+    await arriveAt(page, '**/reconfigure-button-selection/*');
     const buttons = top(page, 'app-reconfigure-button-selection');
     await buttons.getByRole('button', { name: 'Movie Night' }).click();
     await summary.getByRole('button', { name: 'Clear and start over' }).click();
-    await alert.getByRole('button', { name: 'Clear' }).click();
+    await answerAlert(page, 'Clear', 'Clear');
     await expect(buttons.getByRole('button', { name: 'Button 1' })).toBeVisible();
   });
 });
@@ -164,8 +161,7 @@ test('engraved caps are ordered in the web store', async ({ page, cloud, context
 
   const kits = top(page, 'app-engraving-wizard-select-color-change-kit');
   await kits.locator('ion-select').click();
-  await page.getByRole('radio', { name: 'Black with White Text - $19.99' }).click();
-  await page.locator('ion-alert').getByRole('button', { name: 'OK' }).click();
+  await chooseInAlert(page, 'Black with White Text - $19.99');
   const store = context.waitForEvent('page');
   await kits.getByRole('button', { name: 'Continue to Checkout' }).click();
   const cart = new URL((await store).url());

@@ -1,10 +1,12 @@
 import type { Page } from '@playwright/test';
 import { demo, expect, skipWelcome, storeSignIn, submitLogin, test } from './support/app.ts';
 import { openDeveloperDashboard } from './support/device-link.ts';
+import { answerAlert, choose } from './support/dialogs.ts';
 import { changeRelease, updateModal, waitForText } from './support/firmware.ts';
 import { passTime, startPhoneWith } from './support/hardware.ts';
 import { ids, startAt } from './support/homekit.ts';
-import { answer, button, choice, choose, shown } from './support/panel.ts';
+import { arriveAt, shown } from './support/pages.ts';
+import { button, choice } from './support/panel.ts';
 
 test.use({ build: 'local-phone', viewport: { width: 390, height: 844 } });
 
@@ -22,7 +24,7 @@ test('the update bench updates a switch, and leaves one without an address alone
   const row = (name: string) => page.locator('app-local-wifi-ota ion-item', { hasText: name });
 
   await row('Garden Lights').getByRole('button', { name: 'Browser OTA' }).click();
-  await answer(page, 'Looks like we need to fix something', 'OKAY');
+  await answerAlert(page, 'Looks like we need to fix something', 'OKAY');
   expect((await cloud.writes()).filter(({ path }) => path.includes('IotSwitches'))).toEqual([]);
 
   await row('Counter Lights').getByRole('button', { name: 'Modal OTA' }).click();
@@ -97,7 +99,7 @@ test('after both biometrics checks the person still signs in by fingerprint', as
   await page.goto('/login');
   await submitLogin(page);
   await page.getByRole('button', { name: 'Login With Fingerprint' }).click();
-  await page.waitForURL('**/landing-tabs/devices');
+  await arriveAt(page, '**/landing-tabs/devices');
   await openDeveloperDashboard(page);
   await button(page, 'Biometrics Testing Ground').click();
   await expect(shown(page)).toContainText('Are biometrics available: true');

@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, storeSignIn, test } from './support/app.ts';
-import { answer, button, choice, choose, field, openInCabin, shown } from './support/panel.ts';
+import { answerAlert, choose, closeModal } from './support/dialogs.ts';
+import { arriveAt, consoleOf, shown } from './support/pages.ts';
+import { button, choice, field, openInCabin } from './support/panel.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
 
@@ -13,17 +15,6 @@ const valueOf = (page: Page, key: string) =>
     .locator('.value');
 const title = (page: Page) => shown(page).locator('> ion-header ion-title');
 const goBack = (page: Page) => shown(page).locator('> ion-header').getByRole('button', { name: 'Back' }).click();
-
-function logOf(page: Page): string[] {
-  const lines: string[] = [];
-  page.on('console', (message) => lines.push(message.text()));
-  return lines;
-}
-
-async function closeDiagnostics(page: Page): Promise<void> {
-  await diagnostics(page).getByRole('button', { name: 'Close' }).click();
-  await expect(diagnostics(page)).toHaveCount(0);
-}
 
 test.describe('the ways into the pages', () => {
   // A browser has no biometrics, and the links to an invitation carry no token: the pages report both.
@@ -112,11 +103,11 @@ test.describe('the editor', () => {
 
     await cloud.fail({ method: 'PUT', path: '/api/ResidentialBreakerPanels', status: 500, times: 1 });
     await save(page, 'name', 'Refused');
-    await answer(page, 'Looks like we need to fix something', 'OKAY');
+    await answerAlert(page, 'Looks like we need to fix something', 'OKAY');
     await expect(name).toHaveText('42');
     // The diagnostics watch the same panel, and must not take the page's live changes along when they close.
     await button(page, 'Real Time Diagnostics').click();
-    await closeDiagnostics(page);
+    await closeModal(diagnostics(page), 'Close');
     await cloud.change('ResidentialBreakerPanel', id, { name: 'From elsewhere' });
     await expect(name).toHaveText('From elsewhere');
 
@@ -128,7 +119,7 @@ test.describe('the editor', () => {
       .locator('ion-menu')
       .getByText(/Log ?out|Sign out/i)
       .click();
-    await page.waitForURL('**/login');
+    await arriveAt(page, '**/login');
     for (const path of [`${editor}/panels/${id}`, '/development/local-wifi-ota', '/development/rssi-testing']) {
       const isOpened = await page.evaluate((path) => {
         const { ng } = window as any;
@@ -149,11 +140,11 @@ test.describe('the editor', () => {
     await button(page, 'Real Time Diagnostics').click();
     await expect(valueOf(page, 'Model ID')).toHaveText(panelId);
     await expect(valueOf(page, 'currentState')).toHaveText('ManualON');
-    await closeDiagnostics(page);
+    await closeModal(diagnostics(page), 'Close');
     await button(page, 'Trip').click();
     await button(page, 'Real Time Diagnostics').click();
     await expect(valueOf(page, 'currentState')).toHaveText('SoftwareTrip');
-    await closeDiagnostics(page);
+    await closeModal(diagnostics(page), 'Close');
 
     await button(page, 'Generate Energy Points').click();
     await expect
@@ -163,7 +154,7 @@ test.describe('the editor', () => {
 });
 
 test('the panel view and the graphs draw their samples without an account', async ({ page, cloud }) => {
-  const log = logOf(page);
+  const log = consoleOf(page);
   await page.goto('/development/panel-view-tester');
   const cells = page.locator('app-load-center-panel-view .grid > button');
   await expect(cells).toHaveCount(35);
@@ -171,7 +162,9 @@ test('the panel view and the graphs draw their samples without an account', asyn
   await expect(page.getByText(/conflict/i)).toHaveCount(0);
   await cells.and(page.locator('[style*="grid-area: 1 / 2"]')).click();
   await cells.filter({ hasText: 'Dining Room' }).click();
-  expect(log.flatMap((line) => /\w+SlotSelect/.exec(line) ?? [])).toEqual(['emptySlotSelect', 'onBreakerSlotSelect']);
+  await expect
+    .poll(() => log.flatMap((line) => /\w+SlotSelect/.exec(line) ?? []))
+    .toEqual(['emptySlotSelect', 'onBreakerSlotSelect']);
   expect((await cloud.requests()).filter(({ path }) => /Residen/.test(path))).toEqual([]);
 
   await page.goto('/development/load-center-graph-testing');
@@ -226,7 +219,7 @@ test("a bridge's orphan is named in the log and taken off; an offline bridge kee
   page,
   cloud,
 }) => {
-  const log = logOf(page);
+  const log = consoleOf(page);
   const { id } = await cloud.named('IotBridge', 'Hallway Bridge');
   const nodes = page.locator('app-iot-bridge-node-removal ion-item');
   await storeSignIn(page);
@@ -244,7 +237,7 @@ test("a bridge's orphan is named in the log and taken off; an offline bridge kee
   await expect(page.locator('ion-loading')).toHaveCount(0);
   await cloud.change('IotBridge', id, { connected: false });
   await nodes.getByRole('button').click();
-  await answer(page, 'Looks like we need to fix something', 'OKAY');
+  await answerAlert(page, 'Looks like we need to fix something', 'OKAY');
   await expect(nodes).toHaveCount(1);
 });
 
@@ -272,7 +265,7 @@ test.describe('failures that nobody catches', () => {
   test.use({ expectedErrors: /AppErrorHandlerService/ });
 
   test('each is written down once, and the app goes on', async ({ page }) => {
-    const log = logOf(page);
+    const log = consoleOf(page);
     const expected = {
       'Throw generic error': /<message> = generic error/,
       'Throw specific error': /<raw> = TypeError/,

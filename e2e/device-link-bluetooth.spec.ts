@@ -4,6 +4,7 @@ import { expectAccessible } from './support/accessibility.ts';
 import { expect, signIn, skipWelcome, test } from './support/app.ts';
 import { Link, linkOf, openDeveloperDashboard, openHome, sitOut } from './support/device-link.ts';
 import { boxed, steerPhone } from './support/hardware.ts';
+import { consoleOf } from './support/pages.ts';
 import { phoneLog } from './support/phone-files.ts';
 
 test.use({ build: 'local-phone' });
@@ -111,8 +112,7 @@ for (const [phone, longestWrite] of [
       hardware,
     }) => {
       const join = { ssid: '<b>Café</b>', password: 'crème brûlée ☕', key: 'q7zkx2vw9jpm4hyd' };
-      const lines: string[] = [];
-      page.on('console', (message) => lines.push(message.text()));
+      const lines = consoleOf(page);
       const token = await openHome(page);
       const link = await linkOf(page);
 

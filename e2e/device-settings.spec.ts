@@ -1,24 +1,23 @@
-import type { Locator, Page } from '@playwright/test';
-import { expect, signIn, storeSignIn, test } from './support/app.ts';
+import type { Page } from '@playwright/test';
+import { expect, storeSignIn, test } from './support/app.ts';
+import { answerAlert, choose, closeModal } from './support/dialogs.ts';
+import { arriveAt, shown } from './support/pages.ts';
 import { pick } from './support/time-picker.ts';
 
 const alert = (page: Page) => page.locator('ion-alert');
 const toast = (page: Page) => page.locator('ion-toast');
-const closeBy = async (overlay: Locator, text: string) => {
-  await overlay.getByText(text, { exact: true }).click();
-  await expect(overlay).toHaveCount(0);
-};
-const choose = async (page: Page, setting: string, option: string) => {
-  const row = page.locator('app-advanced-settings-device-options-select');
-  await row
-    .filter({ has: page.getByText(setting, { exact: true }) })
-    .locator('ion-select')
-    .click();
-  await closeBy(page.locator('ion-action-sheet'), option);
-};
+
+const set = (page: Page, setting: string, option: string) =>
+  choose(
+    page
+      .locator('app-advanced-settings-device-options-select')
+      .filter({ has: page.getByText(setting, { exact: true }) })
+      .locator('ion-select'),
+    option,
+  );
 
 test('a device is renamed, identifies itself and is deleted', async ({ page, cloud }) => {
-  await signIn(page);
+  await storeSignIn(page);
   const { id } = await cloud.named('IotSwitch', 'Floor Lamp');
   await page.goto(`/iot-switch-settings/${id}`);
   const name = page.getByLabel('Device Name');
@@ -34,8 +33,8 @@ test('a device is renamed, identifies itself and is deleted', async ({ page, clo
 
   await page.getByRole('button', { name: 'Delete Device' }).click();
   await expect(alert(page).locator('strong')).toHaveText('Lamp <img src=x>');
-  await alert(page).getByRole('button', { name: 'Ok' }).click();
-  await page.waitForURL('**/landing-tabs/devices');
+  await answerAlert(page, 'Lamp <img src=x>', 'Ok');
+  await arriveAt(page, '**/landing-tabs/devices');
   await expect(page.locator('app-iot-device-card', { hasText: 'Ceiling Fan' })).toBeVisible();
   await expect(page.locator('app-iot-device-card', { hasText: 'Lamp <img' })).toHaveCount(0);
   expect((await cloud.writes()).map(({ path, body }) => [path, body])).toEqual([
@@ -52,6 +51,7 @@ test.describe('refused saves', () => {
     await storeSignIn(page);
     await page.goto('/iot-switch-settings/1');
     const name = page.getByLabel('Device Name');
+    await expect(name).toHaveValue('Floor Lamp');
     await cloud.fail({ method: 'PUT', path: '/api/IotSwitches', status: 500, times: 1 });
     await name.fill('Reading Lamp');
     await name.press('Enter');
@@ -83,14 +83,14 @@ test('only a choice that changes something is saved', async ({ page, cloud }) =>
   await expect(page.getByText('Guidelight Mode Begin')).toBeVisible({ timeout: 30000 });
   expect(await log()).toEqual([]);
 
-  await choose(page, 'Status LED Behavior', 'Status Mode');
-  await choose(page, 'Status LED Behavior', 'Status Mode');
-  await choose(page, 'Guidelight Mode', 'ON');
-  await choose(page, 'Guidelight Mode Begin', 'Custom');
+  await set(page, 'Status LED Behavior', 'Status Mode');
+  await set(page, 'Status LED Behavior', 'Status Mode');
+  await set(page, 'Guidelight Mode', 'ON');
+  await set(page, 'Guidelight Mode Begin', 'Custom');
   await page.getByRole('button', { name: '12:00 AM' }).click();
   await pick(page, 'Hour', '1');
-  await closeBy(page.locator('ion-modal'), 'Set');
-  await choose(page, 'Guidelight Mode Begin', 'Sunrise');
+  await closeModal(page.locator('ion-modal'), 'Set');
+  await set(page, 'Guidelight Mode Begin', 'Sunrise');
   await page.getByRole('slider', { name: 'Maximum Level' }).press('ArrowLeft');
   await expect
     .poll(log)
@@ -112,13 +112,14 @@ test('devices without a room get one', async ({ page, cloud }) => {
   const row = (name: string) => page.locator('.device', { hasText: name });
   await row('Porch Light').getByRole('button', { name: 'Add to Room' }).click();
   await page.getByRole('radio', { name: 'Porch' }).click();
-  await page.getByRole('button', { name: 'Add to Room' }).last().click();
+  await shown(page).getByRole('button', { name: 'Add to Room' }).click();
+  await arriveAt(page, '**/iot-switches-without-room');
   await expect(row('Porch Light')).toHaveCount(0);
 
   await row('Garden Lights').getByRole('button', { name: 'Add to Room' }).click();
   await page.getByRole('radio', { name: 'Kitchen' }).click();
-  await page.getByRole('button', { name: 'Add to Room' }).last().click();
-  await page.waitForURL('**/landing-tabs/devices');
+  await shown(page).getByRole('button', { name: 'Add to Room' }).click();
+  await arriveAt(page, '**/landing-tabs/devices');
   await expect(page.locator('app-iot-room-card', { hasText: 'Kitchen' })).toContainText('Garden Lights');
   await expect(page.locator('app-iot-room-card', { hasText: 'Porch' })).toContainText('Porch Light');
   const { id } = await cloud.named('ResidentialRoom', 'Porch');

@@ -1,7 +1,8 @@
 import { Locator, Page } from '@playwright/test';
+import { device } from './both-builds.ts';
 import { expect, storeSignIn, test } from './support/app.ts';
-
-const card = (page: Page, name: string): Locator => page.locator('app-iot-device-card', { hasText: name });
+import { answerAlert } from './support/dialogs.ts';
+import { arriveAt } from './support/pages.ts';
 
 async function openHome(page: Page): Promise<void> {
   await storeSignIn(page);
@@ -9,7 +10,7 @@ async function openHome(page: Page): Promise<void> {
 }
 
 async function openControl(page: Page, name: string): Promise<Locator> {
-  await card(page, name)
+  await device(page, name)
     .getByRole('button', { name: `${name}, details` })
     .click();
   const modal = page.locator('ion-modal.device-modal');
@@ -28,18 +29,18 @@ test('a tap on a card switches the device at once, here and in a second browser'
   await openHome(page);
   const other = await browser.newPage({ baseURL });
   await openHome(other);
-  await expect(card(other, 'Counter Lights')).toContainText('Off');
+  await expect(device(other, 'Counter Lights')).toContainText('Off');
 
   await cloud.forget();
   await cloud.fail({ method: 'PUT', path: '/api/IotSwitches', delayMs: 1500 });
   // The card is read in the frame after the tap.
-  const status = await card(page, 'Counter Lights').evaluate(async (element) => {
+  const status = await device(page, 'Counter Lights').evaluate(async (element) => {
     element.querySelector<HTMLElement>('.label')!.click();
     await new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn)));
     return element.querySelector('.status')!.textContent;
   });
   expect(status).toBe('On, 40%');
-  await expect(card(other, 'Counter Lights')).toContainText('On, 40%');
+  await expect(device(other, 'Counter Lights')).toContainText('On, 40%');
   expect((await cloud.writes()).map(({ method, path, body }) => ({ method, path, body }))).toEqual([
     { method: 'PUT', path: `/api/IotSwitches/${lamp.id}`, body: { power: 'ON' } },
   ]);
@@ -65,7 +66,7 @@ test('the dim bar saves once, after the finger has left it', async ({ page, clou
 
   await page.mouse.up();
   await modal.getByRole('button', { name: 'Close' }).click();
-  await expect(card(page, 'Counter Lights')).toContainText('On, 75%');
+  await expect(device(page, 'Counter Lights')).toContainText('On, 75%');
   await expect
     .poll(async () => (await cloud.writes()).map(({ path, body }) => ({ path, body })))
     .toEqual([{ path: `/api/IotSwitches/${lamp.id}`, body: { brightness: 75, power: 'ON' } }]);
@@ -94,6 +95,7 @@ test.describe('on a touch screen', () => {
     expect(await cloud.writes()).toEqual([]);
     await touch('touchEnd');
     await expect(modal.getByRole('tab', { name: 'On' })).toHaveAttribute('aria-selected', 'true');
+    await expect.poll(cloud.writes).not.toEqual([]);
     await page.waitForTimeout(500); // a second save would follow by now
     expect((await cloud.writes()).map(({ body }) => body)).toEqual([{ brightness: 75, power: 'ON' }]);
   });
@@ -110,13 +112,13 @@ test('an open control follows a device that goes offline and comes back', async 
   await expect(modal.getByText('Device Offline')).toBeVisible();
   await expect(modal.getByText('OFFLINE', { exact: true })).toBeVisible();
   await expect(power).toBeDisabled();
-  await expect(card(page, 'Coffee Maker')).toContainText('Offline');
+  await expect(device(page, 'Coffee Maker')).toContainText('Offline');
 
   await cloud.change('IotSwitch', outlet.id, { connected: true });
   await expect(modal.getByText('OFF', { exact: true })).toBeVisible();
   await power.click();
   await expect(modal.getByText('ON', { exact: true })).toBeVisible();
-  await expect(card(page, 'Coffee Maker')).toContainText('On');
+  await expect(device(page, 'Coffee Maker')).toContainText('On');
 });
 
 test.describe('an answer that comes too late', () => {
@@ -124,12 +126,12 @@ test.describe('an answer that comes too late', () => {
 
   test('leaves the device as the cloud has it', async ({ page, cloud }) => {
     await openHome(page);
-    await expect(card(page, 'Reading Light')).toContainText('Off');
+    await expect(device(page, 'Reading Light')).toContainText('Off');
     await cloud.fail({ method: 'PUT', path: '/api/IotSwitches', delayMs: 6000 });
-    await card(page, 'Reading Light').locator('.label').click();
-    await expect(card(page, 'Reading Light')).toContainText('On');
+    await device(page, 'Reading Light').locator('.label').click();
+    await expect(device(page, 'Reading Light')).toContainText('On');
     await page.waitForTimeout(5500);
-    await expect(card(page, 'Reading Light')).toContainText('On');
+    await expect(device(page, 'Reading Light')).toContainText('On');
   });
 });
 
@@ -148,25 +150,25 @@ test('a running fan is left alone until somebody picks a speed', async ({ page, 
 
 test('Home and Away stay as they are until what they do is set up', async ({ page, cloud }) => {
   await openHome(page);
-  await expect(card(page, 'Floor Lamp')).toBeVisible();
+  await expect(device(page, 'Floor Lamp')).toBeVisible();
   await page.waitForLoadState('networkidle');
   await cloud.forget();
   const part = (name: string) => page.locator('app-home-away ion-segment-button', { hasText: name });
-  const question = page.locator('ion-alert', { hasText: 'Setup Home & Away' });
+
   await part('Away').click();
-  await question.getByRole('button', { name: 'Cancel' }).click();
+  await answerAlert(page, 'Setup Home & Away', 'Cancel');
   await expect(part('Home')).toHaveClass(/segment-button-checked/);
   expect(await cloud.writes()).toEqual([]);
-  await expect(question).toHaveCount(0);
+
   await part('Away').click();
-  await question.getByRole('button', { name: 'Ok' }).click();
+  await answerAlert(page, 'Setup Home & Away', 'Ok');
   await page.waitForURL('**/residence-settings/home-away/settings/1');
 });
 
 test('everything that is on can be switched off at once', async ({ page, cloud }) => {
   await openHome(page);
   await page.getByRole('button', { name: 'Devices On' }).click();
-  await page.waitForURL('**/devices-on');
+  await arriveAt(page, '**/devices-on');
   const list = page.locator('app-devices-on');
   await expect(list.locator('app-device-row')).not.toHaveCount(0);
   const count = await list.locator('app-device-row').count();
@@ -174,6 +176,7 @@ test('everything that is on can be switched off at once', async ({ page, cloud }
   await list.getByRole('button', { name: 'Turn All Off' }).click();
   await expect(list.getByText("It's dark in here")).toBeVisible();
   await expect(list.getByText('Looks like everything is off.')).toBeVisible();
+  await expect.poll(cloud.writes).toHaveLength(count);
   const writes = await cloud.writes();
   expect(writes.map(({ body }) => body)).toEqual(Array(count).fill({ power: 'OFF' }));
   expect(new Set(writes.map(({ path }) => path)).size).toBe(count);
@@ -187,6 +190,6 @@ test.describe('while the cloud fails', () => {
     await openHome(page);
     await expect(page.locator('app-landing-tab-devices app-load-failure')).toBeVisible();
     await expect(page.getByRole('button', { name: 'Add a Device' })).toHaveCount(0);
-    await expect(card(page, 'Floor Lamp')).toBeVisible();
+    await expect(device(page, 'Floor Lamp')).toBeVisible();
   });
 });

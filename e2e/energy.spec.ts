@@ -1,5 +1,7 @@
 import { Page } from '@playwright/test';
 import { expect, storeSignIn, test as base } from './support/app.ts';
+import { answerAlert, openAlert } from './support/dialogs.ts';
+import { chooseHomeInMenu } from './support/homes.ts';
 
 interface Home {
   /** Gives the chosen home a panel with one smart breaker for each name. */
@@ -62,8 +64,8 @@ test('the devices tab shows what the home costs, at the rate that the person set
   await expect(page.locator('app-residence-overview')).toHaveCount(0);
 
   await block(page).getByRole('button', { name: '$0.13' }).click();
-  await page.locator('ion-alert').getByRole('spinbutton').fill('0.2');
-  await page.locator('ion-alert').getByRole('button', { name: 'Save' }).click();
+  await (await openAlert(page, 'Save')).getByRole('spinbutton').fill('0.2');
+  await answerAlert(page, 'Save', 'Save');
   await expect(block(page)).toContainText(dollars(month, 0.2));
   await expect(page).toHaveURL(/landing-tabs\/devices$/);
   await expect.poll(async () => (await cloud.named('Residence', 'Maple Street')).energyCost).toBe(0.2);
@@ -124,28 +126,25 @@ test('a home with two panels uses what they use, and they what their breakers us
   }
 });
 
-test('choosing another home leaves no panel or figure of the former one on screen', async ({ page, home }) => {
+test('choosing another home leaves no panel or figure of the former one on screen', async ({ page, cloud, home }) => {
   const { id } = await home.addPanel('House', 'Oven');
-  const choose = async (former: string, name: string) => {
-    await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: former }).click();
-    await page.locator('ion-action-sheet').getByRole('button', { name }).press('Enter');
-    await expect(page.locator('ion-action-sheet')).toHaveCount(0);
-  };
+
   await page.setViewportSize({ width: 1280, height: 800 });
   await page.goto(`/load-center/panel-dashboard/${id}`);
   await expect(panelDashboard(page)).toContainText('This Month$');
-  await choose('Maple Street', 'Lake Cabin');
+  await chooseHomeInMenu(page, 'Maple Street', 'Lake Cabin');
   await expect(block(page)).toContainText(`This Month${dollars(await home.kwh('Residences', 2, 'Month'), 0.16)}`);
 
+  await expect.poll(() => cloud.records('Preference')).toContainEqual(expect.objectContaining({ value: '2' }));
   await page.goto('/load-center');
   await expect(dashboard(page)).toContainText('Cabin Panel');
-  await choose('Lake Cabin', 'Maple Street');
+  await chooseHomeInMenu(page, 'Lake Cabin', 'Maple Street');
   await expect(dashboard(page)).toContainText(`This Month${dollars(await home.kwh('Residences', 1, 'Month'))}`);
   await expect(dashboard(page)).not.toContainText('Cabin Panel');
 
   await page.goto(`/load-center/panel-breakers/${id}`);
   await expect(page.locator('app-load-center-panel-breakers')).toContainText('Oven');
-  await choose('Maple Street', 'Lake Cabin');
+  await chooseHomeInMenu(page, 'Maple Street', 'Lake Cabin');
   await expect(page).toHaveURL(/landing-tabs\/devices$/);
 });
 

@@ -1,17 +1,18 @@
 import type { Page } from '@playwright/test';
+import { device } from './both-builds.ts';
 import { demo, expect, storeSignIn, test } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
 import { visitOtherHome } from './support/homes.ts';
 
 // What the screen shows after something has gone wrong must be true.
 test.use({ expectedErrors: /status of (401|422|500)|could not load|tryToLoadUserInfo/ });
 
 const alert = (page: Page) => page.locator('ion-alert');
-const card = (page: Page, name: string) => page.locator('app-iot-device-card', { hasText: name });
 
 async function openHome(page: Page): Promise<void> {
   await storeSignIn(page);
   await page.goto('/landing-tabs/devices');
-  await expect(card(page, 'Floor Lamp')).toBeVisible();
+  await expect(device(page, 'Floor Lamp')).toBeVisible();
 }
 
 test('a refused "Away" goes back to the status of the home, says so, and can be tried again', async ({
@@ -24,7 +25,7 @@ test('a refused "Away" goes back to the status of the home, says so, and can be 
   const away = page.locator('app-home-away ion-segment-button', { hasText: 'Away' });
   await cloud.fail({ method: 'PUT', path: '/api/Residences', status: 500, times: 1 });
   await away.click();
-  await alert(page).getByRole('button').click();
+  await answerAlert(page, 'Error');
   await expect(away).not.toHaveClass(/segment-button-checked/);
   await away.click();
   await expect.poll(async () => (await cloud.named('Residence', 'Maple Street')).status).toBe('AWAY');
@@ -38,7 +39,7 @@ test('refused taps spring back with one dialog for all', async ({ page, cloud })
   await lamps.locator('.label').evaluateAll((labels) => labels.forEach((label) => (label as HTMLElement).click()));
   await expect(alert(page)).toContainText('Error');
   await expect.poll(() => lamps.allInnerTexts()).toEqual(before);
-  await alert(page).getByRole('button').click();
+  await answerAlert(page, 'Error');
   await expect(alert(page)).toHaveCount(0);
 });
 
@@ -47,6 +48,7 @@ test('a sign-in that is revoked meanwhile ends at the login, also from a modal',
   await page.getByRole('button', { name: 'Floor Lamp, details' }).click();
   const slider = page.locator('ion-modal').getByRole('slider');
   await slider.hover();
+  await cloud.untilSubscribed('IotSwitch/1');
   await cloud.revokeTokens(demo.email);
   await slider.press('ArrowUp');
   await expect(page).toHaveURL(/\/login$/);
@@ -60,7 +62,7 @@ test('a home whose account could not be loaded is not taken for a new one', asyn
   await page.goto('/landing-tabs/devices');
   await expect(page.locator('app-landing-tab-devices app-load-failure')).toBeVisible();
   await page.unrouteAll();
-  await expect(card(page, 'Floor Lamp')).toBeVisible({ timeout: 30_000 });
+  await expect(device(page, 'Floor Lamp')).toBeVisible({ timeout: 30_000 });
 });
 
 test('a schedule shows its devices after a change of home, or that they could not be loaded', async ({

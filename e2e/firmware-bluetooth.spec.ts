@@ -5,6 +5,7 @@ import type { Fault } from '../local-cloud/hardware/exchange.ts';
 import { makeImage, signatureOf } from '../local-cloud/hardware/firmware.ts';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
 import { test, type Wizard } from './support/enrollment.ts';
 import {
   changeRelease,
@@ -68,7 +69,7 @@ test.describe('with the role for side-loading', () => {
       expect(await statusesSent(hardware, serial)).toEqual(['APPLYING', 'COMPLETE']);
       expect((await hardware.received(serial)).filter(({ code }) => code === 412)).toHaveLength(refusals);
       expect(await cloud.named('IotSwitch', 'Floor Lamp')).toMatchObject({ version: '2.1.40' });
-      expect((await phoneState(page))['isKeptAwake']).toBe(false);
+      await expect.poll(() => phoneState(page)).toMatchObject({ isKeptAwake: false });
       await tap(step, 'DONE');
       await wizard.atHome();
       await openUpdates(page);
@@ -92,7 +93,7 @@ test.describe('with the role for side-loading', () => {
       const step = await start(wizard);
       await waitForText(step, `Error: ${code}`);
       expect(await statusesSent(hardware)).toEqual(status ? [] : ['APPLYING']);
-      expect((await hardware.phone()).isScanning).toBe(false);
+      await expect.poll(() => hardware.phone()).toMatchObject({ isScanning: false });
       await tap(step, 'Retry');
       await wizard.at('preflight-check');
     });
@@ -107,7 +108,7 @@ test.describe('with the role for side-loading', () => {
     await hardware.forget(boxed.dimmer);
     await passTime(page, 3000);
     expect(await hardware.received(boxed.dimmer)).toEqual([]);
-    expect((await phoneState(page))['isKeptAwake']).toBe(false);
+    await expect.poll(() => phoneState(page)).toMatchObject({ isKeptAwake: false });
   });
 });
 
@@ -139,7 +140,7 @@ test('on the development cloud seven taps lead to an update from a package', asy
     await step.getByLabel('Image').setInputFiles(good);
     await expect(startButton).toBeEnabled();
     await step.getByLabel('Image').setInputFiles(bad);
-    await page.getByRole('alertdialog', { name: 'Error' }).getByRole('button').click();
+    await answerAlert(page, 'Error');
     await expect(page.locator('ion-alert')).toHaveCount(0);
     await expect(startButton).toBeDisabled();
   }

@@ -3,9 +3,10 @@ import { openHome } from './both-builds.ts';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, test } from './support/app.ts';
 import type { CloudControls } from './support/cloud-controls.ts';
+import { answerAlert } from './support/dialogs.ts';
 import { changeRelease, openUpdates, updateModal, updateRow, waitForText } from './support/firmware.ts';
 import { type HardwareControls, passTime, phoneState } from './support/hardware.ts';
-import { answerAlert, tap } from './support/wizard.ts';
+import { tap } from './support/wizard.ts';
 
 test.use({ build: 'local-phone' });
 
@@ -52,7 +53,7 @@ test('a switch gets every byte, also when it asks for a piece twice', async ({ p
   expect((await offsets(hardware, porch.serial)).slice(0, 5)).toEqual([0, 1024, 2048, 1024, 2048]);
   // The switch takes the version only from an image whose every byte is right.
   expect(await cloud.named('IotSwitch', 'Porch Light')).toMatchObject({ version: '1.6.2', ota: false });
-  expect(await holds(page, hardware)).toEqual([false, false]);
+  await expect.poll(() => holds(page, hardware)).toEqual([false, false]);
   await tap(modal, 'DONE');
   await expect(modal).toHaveCount(0);
   await expect(page.locator('app-update-device-card h3')).toHaveText(['Floor Lamp', 'Ceiling Fan', 'Hallway Bridge']);
@@ -100,7 +101,7 @@ test.describe('a transfer that fails', () => {
         await expect.poll(identifies, { timeout: 20_000 }).toBeGreaterThan(1);
       }
       await waitForText(modal, text);
-      expect(await holds(page, hardware)).toEqual([false, false]);
+      await expect.poll(() => holds(page, hardware)).toEqual([false, false]);
       expect((await offsets(hardware, porch.serial)).length > 0, 'pieces arrived').toBe(text === reboot);
 
       await change({ page, cloud, hardware }, false);

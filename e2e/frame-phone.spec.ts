@@ -1,5 +1,6 @@
 import { Page } from '@playwright/test';
 import { expect, skipWelcome, storeSignIn, test } from './support/app.ts';
+import { arriveAt } from './support/pages.ts';
 
 test.use({ build: 'local-phone' });
 
@@ -8,7 +9,7 @@ const pressBack = (page: Page) => page.evaluate(() => document.dispatchEvent(new
 test('new people get a tour of the tabs, once', async ({ page }) => {
   await storeSignIn(page);
   await page.goto('/');
-  await page.waitForURL('**/landing-tabs/devices');
+  await arriveAt(page, '**/landing-tabs/devices');
   const tour = page.getByRole('dialog', { name: 'Tour of the tabs' });
   for (const title of ['Your Residence', 'Activities', 'Schedules']) {
     await expect(tour.getByRole('heading', { name: title })).toBeVisible();
@@ -82,7 +83,7 @@ test('the back key at home asks whether to leave; a second press takes the quest
 
   // A device's control in front of a page takes the key for itself.
   await page.getByRole('button', { name: 'Living Room' }).click();
-  await page.waitForURL('**/room-details/*');
+  await arriveAt(page, '**/room-details/*');
   await page.locator('app-room-details').getByRole('button', { name: 'Floor Lamp' }).click();
   await expect(page.locator('ion-modal')).toBeVisible();
   await pressBack(page);
@@ -111,7 +112,7 @@ test('tabs, menu and its dialog work by keyboard, and closing them leads back', 
   await page.locator('ion-tab-bar').getByRole('tab', { name: 'Home' }).focus();
   await page.keyboard.press('Tab');
   await page.keyboard.press('Enter');
-  await page.waitForURL('**/landing-tabs/activities');
+  await arriveAt(page, '**/landing-tabs/activities');
 
   await page.keyboard.press('Tab');
   await page.keyboard.press('Tab');
@@ -155,7 +156,7 @@ for (const status of [500, 'hang'] as const) {
       await page.getByRole('button', { name: 'Menu' }).click();
       await expect(page.getByRole('navigation', { name: 'Menu' })).toBeFocused();
       await page.getByRole('button', { name: 'Logout' }).click();
-      await page.waitForURL('**/login');
+      await arriveAt(page, '**/login');
       await expect(page.locator('ion-loading')).toHaveCount(0);
       expect(await page.evaluate(() => localStorage.getItem('CapacitorStorage.$HarlundCloud$id'))).toBeNull();
 

@@ -1,10 +1,12 @@
 import { demo, expect, signIn, storeSignIn, test } from './support/app.ts';
+import { chooseHomeInMenu } from './support/homes.ts';
+import { arriveAt } from './support/pages.ts';
 
 test('a wide window has the menu beside the pages, a narrow one the tab bar', async ({ page }) => {
   await page.setViewportSize({ width: 1200, height: 800 });
   await signIn(page);
   await page.goto('/');
-  await page.waitForURL('**/landing-tabs/devices');
+  await arriveAt(page, '**/landing-tabs/devices');
 
   const menu = page.getByRole('navigation', { name: 'Menu' });
   await expect(menu.getByRole('button', { name: 'Maple Street' })).toBeVisible();
@@ -13,11 +15,11 @@ test('a wide window has the menu beside the pages, a narrow one the tab bar', as
   await expect(page.locator('ion-tab-bar')).toBeHidden();
 
   await menu.getByRole('link', { name: 'Schedules' }).click();
-  await page.waitForURL('**/landing-tabs/schedules');
+  await arriveAt(page, '**/landing-tabs/schedules');
   await menu.getByRole('button', { name: 'Support' }).click();
-  await page.waitForURL('**/support/dashboard');
+  await arriveAt(page, '**/support/dashboard');
   await menu.getByRole('link', { name: 'Home' }).click();
-  await page.waitForURL('**/landing-tabs/devices');
+  await arriveAt(page, '**/landing-tabs/devices');
   await expect(page.getByText('Floor Lamp')).toBeVisible();
 
   // The narrowest window without the tab bar.
@@ -38,8 +40,7 @@ test('the menu counts the updates of the chosen home, also away from its devices
   const updates = menu.locator('ion-item', { hasText: 'System Updates' });
   await expect(updates).toHaveText('System Updates 3');
 
-  await menu.getByRole('button', { name: 'Maple Street' }).click();
-  await page.locator('ion-action-sheet').getByRole('button', { name: 'Lake Cabin' }).click();
+  await chooseHomeInMenu(page, 'Maple Street', 'Lake Cabin');
   await expect(updates).toHaveText('System Updates');
 });
 
@@ -64,12 +65,12 @@ test.describe('when the cloud refuses to sign out', () => {
     await signIn(page);
     await cloud.fail({ method: 'POST', path: '/api/Person/logout', status: 500 });
     await page.getByRole('button', { name: 'Logout' }).click();
-    await page.waitForURL('**/login');
+    await arriveAt(page, '**/login');
     await expect(page.getByRole('button', { name: 'Maple Street' })).toHaveCount(0);
     expect(await page.evaluate(() => localStorage.getItem('$HarlundCloud$id'))).toBeNull();
 
     await page.goBack();
-    await page.waitForURL('**/login');
+    await arriveAt(page, '**/login');
     await expect(page.getByText('Floor Lamp')).toBeHidden();
   });
 });

@@ -1,8 +1,10 @@
 import { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { addPerson, demo, expect, skipWelcome, storeSignIn, submitLogin, test } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
 import { phoneState, steerPhone } from './support/hardware.ts';
 import { expectLogFileWithout, handLink, storedToken, tabOpenedBy } from './support/outside.ts';
+import { arriveAt } from './support/pages.ts';
 
 test.use({ build: 'local-phone' });
 
@@ -25,7 +27,7 @@ async function expectRefused(app: Page): Promise<void> {
   await expect(toast(app)).toHaveText('Invalid Client Id');
   await expect(button(app, 'Agree and link')).toBeDisabled();
   await button(app, 'Cancel').click();
-  await app.waitForURL('**/landing-tabs/devices');
+  await arriveAt(app, '**/landing-tabs/devices');
   await expect(toast(app)).toHaveCount(0);
 }
 
@@ -36,12 +38,12 @@ test("Google's request wins over the first page, and outlasts an answer that was
   await expectAccessible(app, 'linking request');
   await steerPhone(app, { canAnswerOtherApps: false });
   await button(app, 'Agree and link').click();
-  await app.locator('ion-alert', { hasText: 'Error' }).getByRole('button').click();
+  await answerAlert(app, 'Error');
 
   await steerPhone(app, { canAnswerOtherApps: true });
   await button(app, 'Agree and link').click();
   await expect(page.getByRole('status')).toHaveText(`The code opens the account of ${demo.email}`);
-  await app.waitForURL('**/landing-tabs/devices');
+  await arriveAt(app, '**/landing-tabs/devices');
   await expect(app.locator('app-google-app-flip, ion-toast')).toHaveCount(0);
   await expectLogFileWithout(app, [token], 'returnIntent()');
 });
@@ -67,7 +69,7 @@ test('who has no home yet goes on to set one up, with no way back to the answere
   await storeSignIn(page, await addPerson(cloud, 'robin@harlund.test'));
   const app = await flip(page, 'Android');
   await button(app, 'Agree and link').click();
-  await app.waitForURL('**/residence-setup-wizard/residence-name');
+  await arriveAt(app, '**/residence-setup-wizard/residence-name');
   await expect(app.locator('app-google-app-flip')).toHaveCount(0);
 });
 
@@ -104,7 +106,7 @@ test.describe('on an iPhone', () => {
     const { id: token } = await storeSignIn(page);
     const app = await flip(page, 'iOS');
     const isHome = async () => {
-      await app.waitForURL('**/landing-tabs/devices');
+      await arriveAt(app, '**/landing-tabs/devices');
       await expect(button(app, 'Cancel')).toHaveCount(0);
     };
     const answer = await tabOpenedBy(app, () => button(app, 'Agree and link').click());

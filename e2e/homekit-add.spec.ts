@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
 import {
   button,
   card,
@@ -16,7 +17,7 @@ import {
   test,
   writesTo,
 } from './support/homekit.ts';
-import { answerAlert, tap, tick } from './support/wizard.ts';
+import { tap, tick } from './support/wizard.ts';
 
 const step = (page: Page, name: string) => screen(page, `enrollment-${name}`);
 const passPreflight = (page: Page) => tap(step(page, 'preflight-check'), "Yes, let's go!");

@@ -88,5 +88,5 @@ test('somebody who goes from HomeKit mode to the cloud home by the web header se
   await openDevicesTab(page);
   await page.locator('app-web-header').getByRole('button', { name: 'Maple Street' }).click();
   const { id } = await cloud.named('IotSwitch', 'Reading Light');
-  await expect.poll(async () => JSON.stringify(await cloud.sockets())).toContain(`IotSwitch/${id}`);
+  await cloud.untilSubscribed(`IotSwitch/${id}`);
 });

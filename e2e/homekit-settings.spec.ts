@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect } from './support/app.ts';
+import { answerAlert, choose } from './support/dialogs.ts';
 import { passTime, phoneState } from './support/hardware.ts';
 import {
   button,
@@ -17,7 +18,6 @@ import {
   test,
   writesTo,
 } from './support/homekit.ts';
-import { answerAlert } from './support/wizard.ts';
 
 const fact = (settings: Locator, label: string) =>
   settings.locator('app-iot-switch-settings-info-cell', { hasText: label }).locator('.value');
@@ -92,7 +92,7 @@ test('the address is that of the accessory itself, and a silent one is given up'
   await passTime(page, 10_000);
   await dismissError(page);
   await expect(fact(settings, 'IP Address')).toHaveText('Unknown');
-  expect(await watched()).toEqual([]);
+  await expect.poll(watched).toEqual([]);
 
   await hardware.change(ids.lamp, { isSilent: false, nameInHome: 'Reading' });
   await button(settings, 'Find IP Address').click();
@@ -106,12 +106,6 @@ test.describe('advanced settings', () => {
   const shown = (page: Page, label: string) => setting(page, label).locator('.select-text');
   const slider = (page: Page, label: string) =>
     page.locator('app-level-setting', { hasText: label }).locator('ion-range');
-
-  async function choose(page: Page, label: string, option: string): Promise<void> {
-    await setting(page, label).click();
-    await page.locator('ion-action-sheet').getByText(option, { exact: true }).click();
-    await expect(page.locator('ion-action-sheet')).toHaveCount(0);
-  }
 
   /** Drags the knob past one end. */
   async function slide(page: Page, label: string, to: 'start' | 'end'): Promise<void> {
@@ -137,12 +131,12 @@ test.describe('advanced settings', () => {
     await expect(page.getByText('Maximum Level 90%')).toBeVisible();
     await expectAccessible(page, 'advanced settings');
 
-    await choose(page, 'Status LED Behavior', 'Status Mode');
-    await choose(page, 'LED Bar Behavior', 'Always On');
-    await choose(page, 'Auto Shutoff Time', '1 minute');
-    await choose(page, 'Bulb Type', 'CFL');
-    await choose(page, 'Fade Off Rate', '3 seconds');
-    await choose(page, 'Fade On Rate', '0 seconds');
+    await choose(setting(page, 'Status LED Behavior'), 'Status Mode');
+    await choose(setting(page, 'LED Bar Behavior'), 'Always On');
+    await choose(setting(page, 'Auto Shutoff Time'), '1 minute');
+    await choose(setting(page, 'Bulb Type'), 'CFL');
+    await choose(setting(page, 'Fade Off Rate'), '3 seconds');
+    await choose(setting(page, 'Fade On Rate'), '0 seconds');
     await page.locator('app-checked-row', { hasText: 'Return To Specified Brightness' }).click();
     await slide(page, 'Brightness', 'start');
     await slide(page, 'Minimum Level', 'start');
@@ -183,7 +177,7 @@ test.describe('advanced settings', () => {
       await expect(page.locator('app-advanced-settings-device-options-select > .label')).toHaveText([...labels]);
       await expect(page.locator('ion-range')).toHaveCount(sliders);
     }
-    await choose(page, 'Status LED Behavior', 'Status Mode');
+    await choose(setting(page, 'Status LED Behavior'), 'Status Mode');
     await dismissError(page);
     await expect(shown(page, 'Status LED Behavior')).toHaveText('');
   });

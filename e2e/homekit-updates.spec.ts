@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
 import { updateModal, waitForText } from './support/firmware.ts';
 import { passTime, phoneState } from './support/hardware.ts';
 import {
@@ -17,7 +18,7 @@ import {
   test,
   writesTo,
 } from './support/homekit.ts';
-import { answerAlert, tap } from './support/wizard.ts';
+import { tap } from './support/wizard.ts';
 
 const update = (page: Page, name: string) => page.locator('app-update-device-card', { hasText: name });
 

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
 import { startPhoneWith, steerPhone } from './support/hardware.ts';
 import {
   button,
@@ -153,11 +154,11 @@ test.describe('when HomeKit refuses', () => {
     await startWith(page, { permission: 'restricted' });
     await chooseUsage(page, 'Siri Only');
     await button(page, 'Yes, Continue').click();
-    await page.getByRole('alertdialog', { name: 'Home Data Access Required' }).getByRole('button').click();
+    await answerAlert(page, 'Home Data Access Required');
 
     await steer(page, { permission: 'authorized', failing: ['getHomes'] });
     await button(page, 'Yes, Continue').click();
-    await page.getByRole('alertdialog', { name: 'No HomeKit® Homes Found' }).getByRole('button').click();
+    await answerAlert(page, 'No HomeKit® Homes Found');
     await expect(page).toHaveURL(/\/login$/);
     await button(page, 'Use with HomeKit® Only').click();
     await expect(page).toHaveURL(/\/homekit\/onboarding\/compatibility-info$/);

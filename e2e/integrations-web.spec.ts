@@ -3,6 +3,7 @@ import { expectAccessible } from './support/accessibility.ts';
 import { expect, storeSignIn, test } from './support/app.ts';
 import { answerAlert } from './support/dialogs.ts';
 import { tabOpenedBy } from './support/outside.ts';
+import { arriveAt } from './support/pages.ts';
 
 test.use({ viewport: { width: 1280, height: 800 }, expectedErrors: /Failed to load resource/ });
 
@@ -13,7 +14,7 @@ test.describe('in Spanish', () => {
     await cloud.change('SchlageIntegration', 1, { residenceId: 1 });
     await storeSignIn(page);
     await page.goto('/august');
-    await page.waitForURL('**/connections');
+    await arriveAt(page, '**/connections');
     expect((await cloud.requests()).filter(({ path }) => path.startsWith('/api/AugustIntegrations'))).toEqual([]);
     const links = (name: string) => page.getByRole('region', { name, exact: true }).locator('ion-button');
     await expect(links('Schlage')).toHaveCount(3);
@@ -67,6 +68,6 @@ test("a voice dimmer's Alexa settings reach the cloud one by one, and a refused 
   await cloud.change('IotSwitch', 1, { lang: '' });
   await cloud.forget();
   await page.reload();
-  await page.waitForURL('**/landing-tabs/devices');
+  await arriveAt(page, '**/landing-tabs/devices');
   expect(await written()).toEqual([]);
 });

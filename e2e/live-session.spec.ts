@@ -2,6 +2,7 @@ import { WebSocket } from '@playwright/test';
 import { device, openHome, tellApp } from './both-builds.ts';
 import { expect, storeSignIn, test } from './support/app.ts';
 import { CloudControls } from './support/cloud-controls.ts';
+import { chooseHomeInMenu } from './support/homes.ts';
 import { longestTaskDuring, openLargeHome, pick, shownStates, stir, storedStates } from './support/storm.ts';
 
 /** What each connection has said about records, such as "subscribe IotSwitch/12". */
@@ -52,8 +53,7 @@ test('two pages that show a record ask for it once, and the last one to go lets 
   await expect(device(page, lamp.name)).toContainText('Off');
   expect(await frames()).toEqual([subscribe]);
 
-  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Maple Street' }).click();
-  await page.locator('ion-action-sheet').getByRole('button', { name: 'Lake Cabin' }).click();
+  await chooseHomeInMenu(page, 'Maple Street', 'Lake Cabin');
   await expect.poll(frames).toEqual([subscribe, unsubscribe]);
 });
 

@@ -1,7 +1,9 @@
 import { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, skipWelcome, storeSignIn, test } from './support/app.ts';
+import { answerAlert, chooseInAlert } from './support/dialogs.ts';
 import { expectLogFileWithout, tabOpenedBy } from './support/outside.ts';
+import { arriveAt } from './support/pages.ts';
 
 test.use({ build: 'local-phone', expectedErrors: /Failed to load resource|could not load/ });
 
@@ -11,14 +13,14 @@ const card = (page: Page, name: string) => page.getByRole('region', { name, exac
 const links = (page: Page, name: string) => card(page, name).locator('footer ion-button');
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 const submit = (page: Page) => page.getByRole('button', { name: /^submit$/i });
-const tapLink = (page: Page, maker: string, name: string) => card(page, maker).getByRole('button', { name }).click();
-const goBack = (page: Page, from: string) => page.locator(from).getByRole('button', { name: 'Back' }).click();
 
-async function dismiss(page: Page, text: string): Promise<void> {
-  const alert = page.locator('ion-alert', { hasText: text });
-  await alert.getByRole('button').last().click();
-  await expect(alert).toHaveCount(0);
+async function tapLink(page: Page, maker: string, name: string): Promise<void> {
+  // A removal lasts until its overlay has gone, and the page takes no other tap meanwhile.
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await card(page, maker).getByRole('button', { name }).click();
 }
+
+const goBack = (page: Page, from: string) => page.locator(from).getByRole('button', { name: 'Back' }).click();
 
 async function openIntegrations(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Menu' }).first().click();
@@ -36,11 +38,9 @@ async function start(page: Page): Promise<string> {
 }
 
 async function link(page: Page, maker: Maker, account = 'Account with two locks'): Promise<void> {
-  // A removal lasts until its overlay has gone, and the page takes no other tap meanwhile.
-  await expect(page.locator('ion-loading')).toHaveCount(0);
   const service = await tabOpenedBy(page, () => tapLink(page, maker, 'Integrate'));
   await tap(service, account);
-  await page.waitForURL(`**/${maker.toLowerCase()}/dashboard`);
+  await arriveAt(page, `**/${maker.toLowerCase()}/dashboard`);
   await service.close();
 }
 
@@ -71,19 +71,19 @@ test('an August lock runs the chosen activity, also after a save that failed', a
   await page.getByRole('radio', { name: 'Movie Night' }).click();
   await expectAccessible(page, 'August');
   await submit(page).click();
-  await page.waitForURL('**/connections');
+  await arriveAt(page, '**/connections');
 
   await tapLink(page, 'August', 'Configure');
   await expect(page.getByRole('radio', { name: 'Movie Night' })).toBeChecked();
   await page.getByRole('radio', { name: 'Dinner' }).click();
   await cloud.fail({ method: 'POST', path: '/api/AugustIntegrations/1/augustActions', status: 500 });
   await submit(page).click();
-  await dismiss(page, 'Error');
+  await answerAlert(page, 'Error');
   await expect(page.getByRole('radio', { name: 'Dinner' })).toBeChecked();
   await workLock(page, 'August Front Door', 'Auto-unlock');
 
   await submit(page).click();
-  await page.waitForURL('**/connections');
+  await arriveAt(page, '**/connections');
   const dinner = await cloud.named('ResidentialActivity', 'Dinner');
   expect(await cloud.records('AugustAction')).toMatchObject([
     { residentialActivityId: dinner.id, lockId: 'august-front-door' },
@@ -113,8 +113,7 @@ test('Schlage keeps the choices over detours and ends with two actions whatever 
   await tap(page, 'Try Again');
   const lock = page.locator('app-schlage-dashboard ion-select');
   await lock.click();
-  await page.locator('ion-alert').getByRole('radio', { name: 'Back Door' }).click();
-  await dismiss(page, 'Back Door');
+  await chooseInAlert(page, 'Back Door');
   const arriving = page.locator('app-schlage-trigger').first();
   await expect(arriving.getByRole('radio', { name: 'Dinner' })).toBeDisabled();
   await arriving.getByRole('switch').click();
@@ -127,17 +126,17 @@ test('Schlage keeps the choices over detours and ends with two actions whatever 
   await arriving.getByRole('link').click();
   await tap(page, 'Yes, go to Home & Away');
   await goBack(page, 'app-home-away-settings');
-  await page.waitForURL('**/schlage/dashboard');
+  await arriveAt(page, '**/schlage/dashboard');
 
   // The first save works and its answer is lost. At the next try the second save fails.
   await cloud.fail({ method: 'POST', path: actions, status: 'withhold' });
   await submit(page).click();
-  await dismiss(page, 'Error');
+  await answerAlert(page, 'Error');
   await cloud.fail({ method: 'POST', path: actions, status: 500 });
   await submit(page).click();
-  await dismiss(page, 'Error');
+  await answerAlert(page, 'Error');
   await submit(page).click();
-  await dismiss(page, 'Saved Schlage Lock actions successfully.');
+  await answerAlert(page, 'Saved Schlage Lock actions successfully.');
   const stored = [
     {
       isHomeAway: 'HOME',
@@ -151,7 +150,7 @@ test('Schlage keeps the choices over detours and ends with two actions whatever 
   await tapLink(page, 'Schlage', 'Configure');
   await expect(arriving.getByRole('radio', { name: 'Dinner' })).toBeChecked();
   await submit(page).click();
-  await dismiss(page, 'Saved Schlage Lock actions successfully.');
+  await answerAlert(page, 'Saved Schlage Lock actions successfully.');
   expect(await cloud.records('SchlageAction')).toMatchObject(stored);
 
   await workLock(page, 'Schlage Back Door', 'Lock');
@@ -166,20 +165,21 @@ for (const maker of ['August', 'Schlage'] as const) {
     const dashboard = `app-${maker.toLowerCase()}-dashboard`;
     const remove = async () => {
       await tapLink(page, maker, 'Deauthorize');
-      await dismiss(page, 'Are you sure');
+      await answerAlert(page, 'Are you sure', /^(?!Cancel)/);
     };
     await start(page);
     await link(page, maker);
     if (maker === 'August') await page.getByRole('radio', { name: 'Movie Night' }).click();
     await submit(page).click();
-    if (maker === 'Schlage') await dismiss(page, 'Success!');
+    if (maker === 'Schlage') await answerAlert(page, 'Success!');
 
+    await arriveAt(page, '**/connections');
     await cloud.fail({ method: 'DELETE', path: `/api/${maker}Integrations`, status: 500 });
     await remove();
-    await dismiss(page, 'Error');
+    await answerAlert(page, 'Error');
     await expect(links(page, maker)).toHaveText(['Support', 'Configure', 'Deauthorize']);
     await remove();
-    if (maker === 'Schlage') await dismiss(page, 'You have successfully removed the Schlage integration');
+    if (maker === 'Schlage') await answerAlert(page, 'You have successfully removed the Schlage integration');
     await expect(links(page, maker)).toHaveText(['Support', 'Integrate']);
 
     const world = async () => [await cloud.records('Residence'), await cloud.named('IotSwitch', 'Floor Lamp')];
@@ -197,13 +197,13 @@ for (const maker of ['August', 'Schlage'] as const) {
     await goBack(page, dashboard);
     await goBack(page, 'app-connections');
     await page.locator('app-landing-tab-devices ion-title').click();
-    await page.getByText('Lake Cabin').last().click();
+    await page.locator('ion-modal').getByText('Lake Cabin').click();
     await expect(page.locator('app-landing-tab-devices ion-title')).toContainText('Lake Cabin');
     await openIntegrations(page);
     await expect(links(page, maker)).toHaveText(['Support', 'Integrate']);
 
     await link(page, maker, 'Account without locks');
-    if (maker === 'Schlage') await dismiss(page, 'No Integrations Found');
+    if (maker === 'Schlage') await answerAlert(page, 'No Integrations Found');
     else await page.getByRole('radio').first().or(page.getByText('No August Locks')).last().click();
     await expect(submit(page)).toBeDisabled();
   });

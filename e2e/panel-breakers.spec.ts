@@ -1,17 +1,14 @@
 import { Page } from '@playwright/test';
 import { expect, storeSignIn, test } from './support/app.ts';
 import { CloudControls } from './support/cloud-controls.ts';
+import { answerAlert, choose } from './support/dialogs.ts';
+import { chooseHomeInMenu } from './support/homes.ts';
+import { changeBreaker, waitUntilLive } from './support/panel.ts';
 
 const panelPage = (page: Page) => page.locator('app-load-center-panel-breakers');
 const cells = (page: Page) => panelPage(page).locator('app-load-center-breaker-grid-cell');
 const cell = (page: Page, name: string) => cells(page).filter({ hasText: name });
 const tab = (page: Page, name: string) => panelPage(page).locator('ion-segment-button', { hasText: name });
-
-async function changeBreaker(cloud: CloudControls, name: string, changes: object): Promise<string> {
-  const { id } = await cloud.named('ResidentialBreaker', name);
-  await cloud.change('ResidentialBreaker', id, changes);
-  return id;
-}
 
 /** Opens the page by its address, which it returns. */
 async function openPanel(page: Page, cloud: CloudControls): Promise<string> {
@@ -21,10 +18,10 @@ async function openPanel(page: Page, cloud: CloudControls): Promise<string> {
   return address;
 }
 
-async function waitUntilLive(page: Page, cloud: CloudControls): Promise<void> {
+async function waitForCards(page: Page, cloud: CloudControls): Promise<void> {
   await cell(page, 'Kitchen').waitFor();
   await expect(page.locator('ion-loading')).toHaveCount(0);
-  await expect.poll(async () => JSON.stringify(await cloud.sockets())).toContain('ResidentialBreakerPanel');
+  await waitUntilLive(cloud);
 }
 
 test('a breaker that trips changes its own card and nothing else, and stays with its panel', async ({
@@ -32,7 +29,7 @@ test('a breaker that trips changes its own card and nothing else, and stays with
   cloud,
 }) => {
   const address = await openPanel(page, cloud);
-  await waitUntilLive(page, cloud);
+  await waitForCards(page, cloud);
   await expect(cell(page, 'Kitchen')).toHaveText(/Normal.*4\.2A/);
   const touched = await panelPage(page)
     .locator('.app-web')
@@ -72,11 +69,10 @@ test('the cards go on following their breakers after a lost connection', async (
   await page.setViewportSize({ width: 1200, height: 800 });
   await storeSignIn(page);
   await page.goto('/landing-tabs/devices');
-  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Maple Street' }).click();
-  await page.locator('ion-action-sheet').getByRole('button', { name: 'Lake Cabin' }).click();
+  await chooseHomeInMenu(page, 'Maple Street', 'Lake Cabin');
   await page.getByRole('button', { name: 'Manage' }).click();
   await page.getByText('Panel View').click();
-  await waitUntilLive(page, cloud);
+  await waitForCards(page, cloud);
 
   await cloud.dropSockets();
   await changeBreaker(cloud, 'Well Pump', { currentState: 'GFCIFault' });
@@ -101,11 +97,11 @@ test('taps lead to the breaker, to a new one, or to the wizard that a conflict n
   await expect(cells(page).filter({ hasText: /Laundry|Deck/ })).toHaveCount(0);
 
   await cell(page, 'Heating').click();
-  await expect(page.locator('ion-alert')).toContainText('position 3');
-  await page.locator('ion-alert').getByRole('button', { name: 'Do this later' }).click();
+
+  await answerAlert(page, 'position 3', 'Do this later');
   await leadsTo(`${address}/breaker-settings/${heating.id}`);
   await cell(page, 'Heating').click();
-  await page.locator('ion-alert').getByRole('button', { name: 'Resolve' }).click();
+  await answerAlert(page, 'position 3', 'Resolve');
   await leadsTo('/position-conflict-wizard/preflight');
   await page.getByRole('button', { name: '6 Not Enrolled', exact: true }).click();
   await leadsTo(`${address}/create-virtual-breaker/6`);
@@ -121,7 +117,7 @@ test.describe('when the cloud fails', () => {
   test('the breakers show without their energy figures, which can be asked for again', async ({ page, cloud }) => {
     await cloud.fail({ path: '/api/ResidentialBreakers/', status: 500, times: 1 });
     await openPanel(page, cloud);
-    await waitUntilLive(page, cloud);
+    await waitForCards(page, cloud);
     await expect(page.locator('app-conflict-resolution-card')).toHaveCount(0);
 
     await tab(page, 'Consumption').click();
@@ -131,8 +127,7 @@ test.describe('when the cloud fails', () => {
     await expect(bars.filter({ hasText: 'Kitchen' })).toHaveText(/\$\d+\.\d\d/);
     await expect(bars.filter({ hasText: 'Hallway' })).toHaveCount(0);
 
-    await panelPage(page).locator('ion-select').click();
-    await page.locator('ion-action-sheet').getByText('kWh').click();
+    await choose(panelPage(page).locator('ion-select'), 'kWh');
     await expect(bars.filter({ hasText: 'Kitchen' })).toHaveText(/^[^$]*\d/);
   });
 

@@ -1,25 +1,14 @@
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, test } from './support/app.ts';
+import { answerAlert, choose } from './support/dialogs.ts';
 import { phoneState, steerPhone } from './support/hardware.ts';
-import {
-  answer,
-  button,
-  cell,
-  choice,
-  choose,
-  field,
-  grantRole,
-  openInCabin,
-  openTab,
-  shown,
-  toggle,
-} from './support/panel.ts';
+import { consoleOf, shown } from './support/pages.ts';
+import { button, cell, choice, field, grantRole, openInCabin, openTab, toggle } from './support/panel.ts';
 
 test.use({ build: 'local-phone', expectedErrors: /status of 500/ });
 
 test('push stores the token and logs none; "Reset All" takes every record', async ({ page, cloud }) => {
-  const lines: string[] = [];
-  page.on('console', (message) => lines.push(message.text()));
+  const lines = consoleOf(page);
   await grantRole(cloud, 'VANTRA_SMART_ALPHA');
   await cloud.change('NotificationTrigger', 7, { personId: 1, residenceId: 1, event: 'breakerFail' });
   await openInCabin(page, cloud, '/');
@@ -28,7 +17,7 @@ test('push stores the token and logs none; "Reset All" takes every record', asyn
   await openTab(page, 'Notifications');
   await steerPhone(page, { answer: 'denied' });
   await toggle(page, 'Push').click();
-  await answer(page, 'PERMISSION_NOT_GRANTED', 'Ok');
+  await answerAlert(page, 'PERMISSION_NOT_GRANTED', 'Ok');
   await expect(toggle(page, 'Push')).not.toBeChecked();
 
   await steerPhone(page, { push: 'granted' });
@@ -39,7 +28,7 @@ test('push stores the token and logs none; "Reset All" takes every record', asyn
   expect(lines.filter((line) => line.includes('simulated-push-token') || line.includes(deviceId))).toEqual([]);
 
   await button(page, 'Reset All').click();
-  await answer(page, 'Are You Sure?', 'Reset All');
+  await answerAlert(page, 'Are You Sure?', 'Reset All');
   await expect(toggle(page, 'Push')).not.toBeChecked();
   await expect.poll(() => cloud.records('NotificationTrigger')).toEqual([]);
 });
@@ -65,11 +54,11 @@ test('the directory of a typed panel becomes one file with the bytes of the clou
 
   await cloud.fail({ path: '/api/Residences/generatePdf', status: 500 });
   await button(page, 'PRINT').click();
-  await answer(page, 'Select a template', 'Standard (8.5 x 11)');
-  await answer(page, 'Something went wrong.', 'OKAY');
+  await answerAlert(page, 'Select a template', 'Standard (8.5 x 11)');
+  await answerAlert(page, 'Something went wrong.', 'OKAY');
   const reply = page.waitForResponse('**/generatePdf*');
   await button(page, 'PRINT').click();
-  await answer(page, 'Select a template', "'Avery (#6794)'");
+  await answerAlert(page, 'Select a template', "'Avery (#6794)'");
   const query = Object.fromEntries(new URL((await reply).url()).searchParams);
   expect(query).toMatchObject({ panelName: '../a/b', companyName: 'Électricité Roy', email: ' ', type: 'avery' });
   expect(JSON.parse(query['breakerNames']).slice(1, 6)).toEqual([

@@ -3,14 +3,14 @@ import { signOut } from './both-builds.ts';
 import { expectAccessible } from './support/accessibility.ts';
 import { addPerson, expect, submitLogin, test } from './support/app.ts';
 import { CloudControls } from './support/cloud-controls.ts';
+import { answerAlert, choose } from './support/dialogs.ts';
 import { passTime } from './support/hardware.ts';
+import { arriveAt, shown } from './support/pages.ts';
 import {
-  answer,
   button,
   cell,
   changeBreaker,
   choice,
-  choose,
   field,
   grantRole,
   loseReply,
@@ -18,7 +18,6 @@ import {
   openPanelPage,
   openTab,
   panelWrites,
-  shown,
   toggle,
 } from './support/panel.ts';
 
@@ -58,6 +57,7 @@ async function addBarn(cloud: CloudControls): Promise<string> {
 
 test('name, orientation and size reach the grid; what is refused goes back', async ({ page, cloud }) => {
   const id = await openPanelPage(page, cloud, 'panel-settings');
+  await expect(field(page, 'Panel Name')).toHaveValue('Cabin Panel');
   await field(page, 'Panel Name').fill(' ');
   await field(page, 'Panel Name').blur();
   await expect(field(page, 'Panel Name')).toHaveValue('Cabin Panel');
@@ -65,13 +65,14 @@ test('name, orientation and size reach the grid; what is refused goes back', asy
 
   await cloud.fail({ method: 'PUT', path: '/api/ResidentialBreakerPanels', status: 500 });
   await choose(choice(shown(page), 'Number of Positions'), '42');
-  await answer(page, failure, 'Ok');
+  await answerAlert(page, failure, 'Ok');
   await expect(chosen(page, 'Number of Positions')).toHaveText('20');
   await cloud.fail({ method: 'POST', path: '/api/Person/1/preferences', status: 500 });
   const cost = shown(page).getByLabel('Target Energy Cost');
+  await expect(cost).toHaveValue('200');
   await cost.fill('150');
   await cost.blur();
-  await answer(page, failure, 'Ok');
+  await answerAlert(page, failure, 'Ok');
   await expect(cost).toHaveValue('200');
 
   await cloud.forget();
@@ -94,11 +95,12 @@ test('a target cost and a phone number whose replies are lost show as the cloud 
 }) => {
   await openPanelPage(page, cloud, 'panel-settings');
   const cost = shown(page).getByLabel('Target Energy Cost');
+  await expect(cost).toHaveValue('200');
   await cost.fill('150');
   await cloud.fail({ method: 'POST', path: '/api/Person/1/preferences', status: 'withhold' });
   await cost.blur();
-  await expect(page.locator('ion-alert')).toBeVisible({ timeout: 20_000 });
-  await answer(page, failure, 'Ok');
+
+  await answerAlert(page, failure, 'Ok');
   await expect(cost).toHaveValue('150');
 
   await openTab(page, 'Notifications');
@@ -121,7 +123,7 @@ test('a new billing day changes dates and amounts at once', async ({ page, cloud
   await choose(choice(shown(page), 'Billing Cycle Day'), '17');
   await back(page, 'panel-settings');
   await expect(gauge).toContainText(/This Month\$.*Apr 17 - Apr 20/);
-  expect(await amount()).toBeLessThan(fromTheFirst / 3);
+  await expect.poll(amount).toBeLessThan(fromTheFirst / 3);
 
   await open(page, 'Panel View');
   await openTab(page, 'Consumption');
@@ -146,19 +148,23 @@ test('notifications are kept, lead to a mail, and belong to one person', async (
   await expectAccessible(page, 'the notifications of a panel');
   await cloud.fail({ method: 'POST', path: '/api/Person/1/notificationTriggers', status: 500 });
   await toggle(page, 'Low Voltage').click();
-  await answer(page, failure, 'Ok');
+  await answerAlert(page, failure, 'Ok');
   await expect(toggle(page, 'Low Voltage')).not.toBeChecked();
 
   await cloud.fail({ method: 'POST', path: '/api/Person/1/notificationTriggers', delayMs: 1000 });
+  const slowReply = page.waitForResponse(
+    (reply) => /notificationTriggers/.test(reply.url()) && reply.request().method() === 'POST',
+  );
   for (const checked of [true, false, true]) {
     await toggle(page, 'Breaker Trip').click();
     await expect(toggle(page, 'Breaker Trip')).toBeChecked({ checked });
   }
   await toggle(page, 'Email').click();
+  await slowReply;
   await cloud.forget();
   await field(page, 'Phone Number').fill('5041231234');
   await field(page, 'Phone Number').blur();
-  await answer(page, 'valid 11 digit phone number', 'Ok');
+  await answerAlert(page, 'valid 11 digit phone number', 'Ok');
   await field(page, 'Phone Number').fill('15041231234');
   await field(page, 'Phone Number').blur();
   await expect(toggle(page, 'SMS')).toBeEnabled();
@@ -180,7 +186,7 @@ test('notifications are kept, lead to a mail, and belong to one person', async (
   await signOut(page);
   await submitLogin(page, guest);
   await page.getByRole('button', { name: 'Manage' }).click();
-  await page.waitForURL(`**/panel-dashboard/${id}`);
+  await arriveAt(page, `**/panel-dashboard/${id}`);
   await open(page, 'Settings');
   await openTab(page, 'Notifications');
   await expect(shown(page).getByRole('switch', { checked: false })).toHaveCount(8);
@@ -202,10 +208,10 @@ test("reset and delete hit the address's panel only, and an offline one gets no 
   await openTab(page, 'Factory Reset');
 
   await button(page, 'Factory Reset Breakers').click();
-  await answer(page, 'Reset Breakers', 'Continue');
+  await answerAlert(page, 'Reset Breakers', 'Continue');
   await expect(page.locator('ion-loading', { hasText: 'being reset' })).toBeVisible();
   await passTime(page, 16_000, page.locator('ion-alert'));
-  await answer(page, 'Breakers in <i>Barn</i> are now reset!', 'OKAY');
+  await answerAlert(page, 'Breakers in <i>Barn</i> are now reset!', 'OKAY');
   await back(page, 'panel-settings');
   await open(page, 'Panel View');
   await expect(cell(page, 'Barn')).toHaveText(['2Barn 2']);
@@ -214,19 +220,19 @@ test("reset and delete hit the address's panel only, and an offline one gets no 
   await open(page, 'Settings');
   await openTab(page, 'Factory Reset');
   await button(page, 'Factory Reset Metering Accessories').click();
-  await answer(page, 'Reset Metering Accessories', 'Continue');
+  await answerAlert(page, 'Reset Metering Accessories', 'Continue');
   await expect(page.locator('ion-loading', { hasText: 'being reset' })).toBeVisible();
   await cloud.change('ResidentialBreakerPanel', id, { online: null });
   await passTime(page, 16_000, page.locator('ion-alert'));
-  await answer(page, 'Load Center is Offline', 'Ok');
+  await answerAlert(page, 'Load Center is Offline', 'Ok');
   await expect(page.locator('ion-loading')).toHaveCount(0);
   await button(page, 'Factory Reset Metering Accessories').click();
-  await answer(page, 'Load Center is Offline', 'Ok');
+  await answerAlert(page, 'Load Center is Offline', 'Ok');
 
   await openTab(page, 'General');
   await expect(shown(page).getByRole('img', { name: 'Offline' })).toBeVisible();
   await button(page, 'Delete Harlund Load Center').click();
-  await answer(page, 'completely remove', 'Delete');
+  await answerAlert(page, 'completely remove', 'Delete');
   await page.getByRole('button', { name: 'Manage' }).click();
   await expect(shown(page).locator('ion-title')).toHaveText('Cabin Panel');
   expect(await panelWrites(cloud)).toMatchObject([
@@ -283,7 +289,7 @@ test("the directory of the account's panel opens in a new window, or is download
   });
   const print = async () => {
     await button(page, 'PRINT').click();
-    await answer(page, 'Select a template', 'Standard (8.5 x 11)');
+    await answerAlert(page, 'Select a template', 'Standard (8.5 x 11)');
   };
   await print();
   await expect
@@ -301,6 +307,6 @@ test('the browser has no push', async ({ page, cloud }) => {
   await openTab(page, 'Notifications');
   const push = page.getByRole('switch', { name: 'Push' });
   await push.click();
-  await answer(page, 'not available on the web app', 'Ok');
+  await answerAlert(page, 'not available on the web app', 'Ok');
   await expect(push).not.toBeChecked();
 });

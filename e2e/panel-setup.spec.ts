@@ -1,7 +1,9 @@
 import { expect } from './support/app.ts';
 import { CloudControls } from './support/cloud-controls.ts';
+import { chooseInSheet } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
 import { boxed, HardwareControls, steerPhone } from './support/hardware.ts';
+import { consoleOf } from './support/pages.ts';
 import { PanelSetup, test } from './support/panel-setup.ts';
 
 test.use({ build: 'local-phone' });
@@ -42,8 +44,7 @@ async function skipBreakers(setup: PanelSetup): Promise<void> {
 }
 
 test('a new panel goes from its box to its live dashboard over Wi-Fi', async ({ page, setup, cloud, hardware }) => {
-  const log: string[] = [];
-  page.on('console', (message) => log.push(message.text()));
+  const log = consoleOf(page);
   const blinking = async () =>
     (await hardware.device(boxed.hub))['breakers'].flatMap(({ blinkLED }: any, index: number) =>
       blinkLED ? [index] : [],
@@ -116,7 +117,7 @@ test('a new panel goes from its box to its live dashboard over Wi-Fi', async ({ 
   await page.getByText('Panel View').click();
   const door = page.locator('app-load-center-breaker-grid-cell', { hasText: 'Door' });
   await expect(door).toContainText('Normal');
-  await expect.poll(async () => JSON.stringify(await cloud.sockets())).toContain(`${PANEL}/${boxed.hub}`);
+  await cloud.untilSubscribed(`${PANEL}/${boxed.hub}`);
   await cloud.change('ResidentialBreaker', breakers[2].id, { currentState: 'OverloadTrip' });
   await expect(door).toContainText('Trip');
 });
@@ -332,7 +333,7 @@ test('a panel moves to another network with its breakers, and a set-up that was 
   const changeWifi = async () => {
     await setup.navigate(`/load-center/panel-settings/${cabin.id}`);
     await (await setup.at('panel-settings')).getByRole('button', { name: /Options$/ }).click();
-    await page.locator('ion-action-sheet').getByRole('button', { name: 'Change Wi-Fi Network' }).click();
+    await chooseInSheet(page, 'Change Wi-Fi Network');
     await setup.at('open-wifi-settings');
   };
   await setup.openHome();
@@ -369,7 +370,7 @@ test('of two panels the chosen one gets the new hub', async ({ page, setup, clou
   await setup.openHome();
   await setup.startNewPanel();
   await setup.tapCard('hub-replacement-fork', 'I’m replacing the Smart Hub');
-  await page.locator('ion-action-sheet').getByRole('button', { name: 'Workshop Panel' }).click();
+  await chooseInSheet(page, 'Workshop Panel');
   // A look at the factory reset doesn't make the app forget which panel is meant.
   await setup.tap('open-wifi-settings', "The Load Center isn't in my network list");
   await setup.tap('load-center-enrollment-not-available', 'Continue with Factory Reset');

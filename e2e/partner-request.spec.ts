@@ -1,7 +1,9 @@
 import { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, storeSignIn, test } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
+import { arriveAt } from './support/pages.ts';
 
 const typed = {
   fullName: ' Ann Lee ',
@@ -25,8 +27,7 @@ async function fillIn(page: Page): Promise<void> {
 
 async function confirm(page: Page, message: string | RegExp): Promise<void> {
   await expect(page.locator('ion-alert .alert-message')).toHaveText(message);
-  await page.getByRole('button', { name: 'OK' }).click();
-  await expect(page.locator('ion-alert')).toHaveCount(0);
+  await answerAlert(page, 'Your submission', /^ok/i);
 }
 
 test("a visitor's request arrives once and as typed, also after a double click", async ({ page, cloud }) => {
@@ -35,7 +36,7 @@ test("a visitor's request arrives once and as typed, also after a double click",
   await expectAccessible(page, '/wwmh');
   await doubleTap(submit(page));
   await confirm(page, 'Your submission has been sent!');
-  await page.waitForURL('**/wa/products');
+  await arriveAt(page, '**/wa/products');
   expect((await cloud.writes()).map(({ body }) => body)).toEqual([typed]);
   expect(await cloud.records('PartnerRequest')).toMatchObject([typed]);
 });

@@ -1,6 +1,8 @@
 import { Page } from '@playwright/test';
 import { expect, storeSignIn, test } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
 import { phoneState, type SimulatedPhone, steerPhone } from './support/hardware.ts';
+import { arriveAt } from './support/pages.ts';
 
 test.use({ build: 'local-phone' });
 
@@ -12,9 +14,7 @@ const tap = (page: Page, name: string) => page.getByRole('button', { name, exact
 async function answer(page: Page, title: string, buttons: string[], choice: string): Promise<void> {
   await expect(dialog(page).locator('.alert-title')).toHaveText([title]);
   await expect(dialog(page).getByRole('button')).toHaveText(buttons);
-  const id = await dialog(page).getAttribute('id');
-  await dialog(page).getByRole('button', { name: choice }).click();
-  await expect(page.locator(`#${id}`)).toHaveCount(0);
+  await answerAlert(page, title, choice);
 }
 
 async function openDeveloperPage(page: Page, title: string, phone: Window['simulatedPhone'] = {}): Promise<void> {
@@ -24,7 +24,7 @@ async function openDeveloperPage(page: Page, title: string, phone: Window['simul
     localStorage.setItem('CapacitorStorage.landingTabsTourCompleted', 'true');
   }, phone);
   await page.goto('/');
-  await page.waitForURL('**/landing-tabs/devices');
+  await arriveAt(page, '**/landing-tabs/devices');
   await page.getByRole('button', { name: 'Menu' }).click();
   await page.locator('ion-menu').getByRole('button', { name: 'Development' }).click();
   await tap(page, title);
@@ -126,11 +126,7 @@ for (const phone of ['android', 'ios'] as const) {
         await openDeveloperPage(page, 'Permissions Testing');
         await steerPhone(page, state);
         await tap(page, `require${need}Services`);
-        for (const [text, button] of dialogs) {
-          const alert = dialog(page).filter({ hasText: text, has: page.getByRole('button', { name: button }) });
-          await alert.getByRole('button', { name: button }).click();
-          await expect(alert).toHaveCount(0);
-        }
+        for (const [text, button] of dialogs) await answerAlert(page, text, button);
         await expect.poll(() => askedOfPhone(page)).toEqual(shown);
         expect((await phoneState(page)).bluetoothStarts).toBeLessThan(2);
       });

@@ -1,6 +1,8 @@
 import { Page } from '@playwright/test';
 import { device, journeysOfBothBuilds, openHome } from './both-builds.ts';
 import { demo, expect, signIn, skipWelcome, storeSignIn, submitLogin, test } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
+import { arriveAt } from './support/pages.ts';
 import { phoneLog } from './support/phone-files.ts';
 
 test.use({ build: 'local-phone' });
@@ -13,7 +15,7 @@ journeysOfBothBuilds();
 test('the phone app starts with the stored sign-in and logs to files, without secrets', async ({ page }) => {
   const token = await storeSignIn(page);
   await page.goto('/');
-  await page.waitForURL('**/landing-tabs/devices');
+  await arriveAt(page, '**/landing-tabs/devices');
   await expect.poll(() => phoneLog(page), { timeout: 15_000 }).toContain('APPLICATION START');
   const installation = await page.evaluate(() => localStorage.getItem('CapacitorStorage.MyHarlundAppInstanceUUID'));
   expect(await phoneLog(page)).toContain(installation);
@@ -62,7 +64,7 @@ test.describe('with a refused sign-in', () => {
     await cloud.revokeTokens(demo.email);
     await cloud.forget();
     await page.goto('/');
-    await page.waitForURL('**/login');
+    await arriveAt(page, '**/login');
     await expect(page.locator('ion-loading')).toHaveCount(0);
     expect(await storedToken(page)).toEqual([]);
     const refused = (await cloud.requests()).filter(({ status, path }) => status === 401 && path === '/api/Person/1');
@@ -82,12 +84,11 @@ test.describe('with a refused sign-in', () => {
     for (const password of ['Wr0ngOne!', demo.password]) {
       await submitLogin(page, { ...demo, password });
       if (password === demo.password) continue;
-      await page.locator('ion-alert').getByRole('button', { name: 'OK' }).click();
-      await expect(page.locator('ion-alert')).toHaveCount(0);
+      await answerAlert(page, 'Login Error', /^ok/i);
     }
-    await page.waitForURL('**/landing-tabs/devices');
-    const [token] = replies.filter((id) => !!id);
-    expect(token).toBeTruthy();
+    await arriveAt(page, '**/landing-tabs/devices');
+    await expect.poll(() => replies.find(Boolean)).toBeTruthy();
+    const token = replies.find(Boolean)!;
     await expect.poll(() => phoneLog(page), { timeout: 15_000 }).toContain('IotSwitch table load result END');
 
     await page.getByRole('button', { name: 'Menu' }).click();

@@ -1,11 +1,11 @@
 import { Page, Route } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
 import { passTime } from './support/hardware.ts';
 import {
   accept,
-  answer,
   button,
   callAs,
   chooseFromMenu,
@@ -63,7 +63,7 @@ test('points that were spent elsewhere buy nothing', async ({ page, cloud }) => 
   await expect(button(page, 'Submit')).toBeEnabled();
   await callAs(cloud, 'installer', `${organizationPath}/redeemPoints?points=500`);
   await button(page, 'Submit').click();
-  await answer(page, 'Error');
+  await answerAlert(page, 'Error', /^ok/i);
   await expect(page.getByText("You don't have enough points")).toBeVisible();
   await expect(button(page, 'Submit')).toBeDisabled();
 });
@@ -77,7 +77,7 @@ test('a redemption without an answer is neither confirmed nor repeated', async (
   await button(page, 'Submit').click();
   await expect.poll(() => cloud.records('ProRewardsTransaction')).toHaveLength(6);
   await passTime(page, 60_000, page.locator('app-rewards:not(.ion-page-hidden)'));
-  await answer(page, "We couldn't confirm your redemption.");
+  await answerAlert(page, "We couldn't confirm your redemption.", /^ok/i);
   await expect(banner(page)).toContainText('800');
   await expect(history(page)).toHaveCount(6);
   await page.locator('ion-segment-button', { hasText: 'REDEEM' }).click();
@@ -111,9 +111,9 @@ test('an installer is invited, joins, and loses the company when removed', async
   await expectAccessible(page, 'invitation');
   await cloud.fail({ path: `${organizationPath}/addPerson`, status: 500 });
   await button(page, 'Invite').click();
-  await answer(page, 'Error');
+  await answerAlert(page, 'Error', /^ok/i);
   await doubleTap(button(page, 'Invite'));
-  await answer(page, 'Invitation Sent', 'DONE');
+  await answerAlert(page, 'Invitation Sent', 'DONE');
   await expect(rows).toHaveText([/Sam Ortiz/, /Robin Maple.*pending/]);
   await expectAccessible(page, 'installers');
   expect(await cloud.mails()).toHaveLength(1);
@@ -129,13 +129,13 @@ test('an installer is invited, joins, and loses the company when removed', async
 
   await cloud.fail({ path: `${organizationPath}/removePerson`, status: 500 });
   await button(page, 'Remove, Robin Maple').click();
-  await answer(page, 'remove this installer?', 'Remove');
-  await answer(page, 'Error');
+  await answerAlert(page, 'remove this installer?', 'Remove');
+  await answerAlert(page, 'Error', /^ok/i);
   await button(page, /^Robin Maple/).click();
   await expect(page.locator('app-users app-fact')).toContainText(['demo@harlund.test', 'installer', 'active', '1300']);
   await expectAccessible(page, 'installer');
   await button(page, 'Remove User From Organization').click();
-  await answer(page, 'remove this installer?', 'Remove');
+  await answerAlert(page, 'remove this installer?', 'Remove');
   await expect(rows).toHaveText([/Sam Ortiz/]);
 
   await chooseFromMenu(second, 'Bright Electric');
@@ -155,7 +155,7 @@ test('who goes back while a redemption is under way still hears that it is uncon
   await page.goBack();
   await page.locator('app-redeem').waitFor({ state: 'detached' });
   await request.abort();
-  await answer(page, "We couldn't confirm your redemption.");
+  await answerAlert(page, "We couldn't confirm your redemption.", /^ok/i);
   await expect(page).toHaveURL('/pro-user/rewards');
 });
 
@@ -169,7 +169,7 @@ test.describe('while the company cannot be loaded', () => {
     await page.getByLabel('Residence Name').fill('Elm Road');
     await button(page, 'Continue').click();
     await button(page, 'Skip this step for now').click();
-    await answer(page, 'Error');
+    await answerAlert(page, 'Error', /^ok/i);
 
     await page.unrouteAll();
     await button(page, 'Skip this step for now').click();

@@ -2,12 +2,12 @@ import { Page } from '@playwright/test';
 import { device } from './both-builds.ts';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
 import { passTime } from './support/hardware.ts';
 import {
   accept,
   account,
-  answer,
   button,
   callAs,
   chooseFromMenu,
@@ -39,6 +39,7 @@ test('a finished job becomes the customer’s home and leaves the pro', async ({
   await fillCustomer(page, email, email.toUpperCase());
   await expect(send).toBeDisabled();
   await button(page, 'I don’t have my customer’s info').click();
+  await expect(page.getByPlaceholder("Re-enter Customer's Email")).toBeHidden();
   await expectAccessible(page, 'no info');
   await button(page, 'Back').click();
   await page.getByPlaceholder("Re-enter Customer's Email").fill(email);
@@ -85,7 +86,7 @@ test('a hand-over that fails says so, and one to a corrected address ends the fi
     await cloud.fail({ path, status });
     await button(page, 'Send to Customer').click();
     await passTime(page, 60_000, page.locator('ion-alert'));
-    await answer(page, 'Error');
+    await answerAlert(page, 'Error', /^ok/i);
   }
   await button(page, 'Send to Customer').click();
   await button(page, 'Got it').click();
@@ -110,12 +111,12 @@ test('reopening revokes the customer’s invitation alone, and only then says so
   await expect(page.locator('app-pending')).toContainText('customer@harlund.test');
   const reopen = async () => {
     await button(page, 'Reopen Job').click();
-    await answer(page, 'reopen this job?', 'REOPEN');
+    await answerAlert(page, 'reopen this job?', 'REOPEN');
   };
 
   await cloud.fail({ path: `/api/Residences/${id}/removePerson`, status: 403 });
   await reopen();
-  await answer(page, 'Error');
+  await answerAlert(page, 'Error', /^ok/i);
   await expect(page.locator('ion-toast')).toHaveCount(0);
   await expect(page).toHaveURL(`/pro-user/pending/${id}`);
 

@@ -2,15 +2,17 @@ import { Page } from '@playwright/test';
 import { device, signOut } from './both-builds.ts';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, signIn, skipWelcome, submitLogin } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
 import { passTime } from './support/hardware.ts';
-import { account, answer, button, chooseFromMenu, jobs, startAs, test } from './support/pro.ts';
+import { arriveAt } from './support/pages.ts';
+import { account, button, chooseFromMenu, jobs, startAs, test } from './support/pro.ts';
 
 test.use({ build: 'local-phone', geolocation: { latitude: 40.39, longitude: -111.85 }, permissions: ['geolocation'] });
 
 async function openDashboard(page: Page): Promise<void> {
   await startAs(page, 'pro', '/');
-  await page.waitForURL('**/landing-tabs/devices');
+  await arriveAt(page, '**/landing-tabs/devices');
   await chooseFromMenu(page, 'Bright Electric');
 }
 
@@ -31,8 +33,14 @@ test('a pro sees the company after signing in, and the next person sees nothing 
   await expect(menu).toContainText('Finish Job');
 
   await signOut(page);
-  await page.evaluate(() => history.go(-2));
-  await expect(page).toHaveURL('/login');
+  await page.evaluate(
+    () =>
+      new Promise<void>((gone) => {
+        addEventListener('popstate', () => gone());
+        history.go(-2);
+      }),
+  );
+  await arriveAt(page, '/login');
   await submitLogin(page, account('applicant'));
   await expect(device(page, 'Garage Light')).toBeVisible();
   await expect(menu).not.toContainText(/Bright Electric|1300|Newcomer|Finish Job/);
@@ -48,11 +56,12 @@ test('each new job is made once and has what was entered for it', async ({ page,
     await expect(page.getByLabel('Residence Name')).toHaveValue("Lee's Residence 1");
     await page.getByLabel('Residence Name').fill(name);
     await button(page, 'Continue').click();
+    await expect(page.getByLabel('Residence Name')).toBeHidden();
   };
   const end = async (name: string) => {
     await expect(page.getByText('Residence Created!')).toBeVisible();
     await button(page, 'Back').click();
-    await page.waitForURL('**/landing-tabs/devices');
+    await arriveAt(page, '**/landing-tabs/devices');
     await chooseFromMenu(page, 'Bright Electric');
     const made = (await cloud.records('Residence')).filter((job) => job.name === name);
     expect(made).toMatchObject([{ residentialOrganizationId: 1 }]);
@@ -66,7 +75,7 @@ test('each new job is made once and has what was entered for it', async ({ page,
   await begin('Located');
   await expectAccessible(page, 'job location');
   await button(page, 'Get My Location').click();
-  await answer(page, 'Is this address correct?', 'Yes');
+  await answerAlert(page, 'Is this address correct?', 'Yes');
   await doubleTap(save);
   expect(await end('Located')).toBe('|12 Maple Street|Lehi|UT|84043|');
 
@@ -92,7 +101,7 @@ test('each new job is made once and has what was entered for it', async ({ page,
   await button(page, 'Skip this step for now').click();
   await expect.poll(async () => (await cloud.records('Residence')).at(-1).name).toBe('Skipped');
   await passTime(page, 10_000, page.locator('ion-alert'));
-  await answer(page, 'Error');
+  await answerAlert(page, 'Error', /^ok/i);
   await button(page, 'Skip this step for now').click();
   expect(await end('Skipped')).toBe('|||||');
 });

@@ -67,7 +67,7 @@ test('the published Android app signs in, is live, offers the fingerprint, asks 
   const lamp = await cloud.named('IotSwitch', 'Reading Light');
   const card = page.locator('app-iot-device-card', { hasText: lamp.name });
   await expect(card).toContainText('Off');
-  await expect.poll(async () => JSON.stringify(await cloud.sockets())).toContain(`IotSwitch/${lamp.id}"`);
+  await cloud.untilSubscribed(`IotSwitch/${lamp.id}`);
   await cloud.change('IotSwitch', lamp.id, { power: 'ON' });
   await expect(card).toContainText('On');
 

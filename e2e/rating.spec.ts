@@ -1,6 +1,7 @@
 import { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, skipWelcome, storeSignIn, test } from './support/app.ts';
+import { answerAlert, openAlert } from './support/dialogs.ts';
 import { openInCabin } from './support/panel.ts';
 
 test.use({ build: 'local-phone', asksForRating: true });
@@ -11,12 +12,6 @@ const counter = (page: Page) => page.evaluate((key) => localStorage.getItem(key)
 const setCounter = (page: Page, value: string) =>
   page.evaluate(([key, value]) => localStorage.setItem(key, value), [counterKey, value]);
 const logged = (page: Page, line: RegExp) => page.waitForEvent('console', (message) => line.test(message.text()));
-
-async function answer(page: Page, question: string, name: string): Promise<void> {
-  const alert = prompt(page).filter({ hasText: question });
-  await alert.getByRole('button', { name, exact: true }).click();
-  await expect(alert).toHaveCount(0);
-}
 
 /** Waits until the app has decided, so that the prompt would be on its way. */
 async function expectNoPrompt(page: Page, start: () => Promise<unknown> = () => page.reload()): Promise<void> {
@@ -36,16 +31,16 @@ test('"Remind Me Later" holds for four starts, a visit to the store for good', a
   test.slow();
   await page.addInitScript(() => void (window.open = (url) => (console.log(`opened ${url}`), null)));
   await openMapleStreet(page);
-  await answer(page, 'Are you enjoying', 'Yes');
+  await answerAlert(page, 'Are you enjoying', 'Yes');
   await expect(prompt(page)).toContainText('Would You Mind Rating My Harlund?');
   await expectAccessible(page, 'the rating prompt');
-  await answer(page, 'Would You Mind', 'Remind Me Later');
+  await answerAlert(page, 'Would You Mind', 'Remind Me Later');
   await expect.poll(() => counter(page)).toBe('5');
   for (let start = 1; start <= 4; start++) await expectNoPrompt(page);
 
   await page.reload();
-  await answer(page, 'Are you enjoying', 'Yes');
-  const [store] = await Promise.all([logged(page, /^opened /), answer(page, 'Would You Mind', 'Rate It Now')]);
+  await answerAlert(page, 'Are you enjoying', 'Yes');
+  const [store] = await Promise.all([logged(page, /^opened /), answerAlert(page, 'Would You Mind', 'Rate It Now')]);
   expect(store.text()).toBe('opened market://details?id=com.harlund.home');
   await setCounter(page, '0');
   await expectNoPrompt(page);
@@ -57,8 +52,8 @@ test('"No" counts although another tab reports meanwhile, and leads to the feedb
   await page.locator('app-landing-tab-bar [aria-label="Schedules"]').dispatchEvent('click');
   await secondReport;
   await expect(prompt(page)).toHaveCount(1);
-  await answer(page, 'Are you enjoying', 'No');
-  await answer(page, 'give us feedback', 'Yes');
+  await answerAlert(page, 'Are you enjoying', 'No');
+  await answerAlert(page, 'give us feedback', 'Yes');
 
   const form = page.locator('app-support-submit-feedback');
   await form.getByRole('radio', { name: 'Other' }).click();
@@ -74,7 +69,7 @@ test('a small home is asked only once its owner has a role', async ({ page, clou
   await cloud.change('HcsRoleMapping', 1, { personId: 1, hcsRoleId: 1 });
   await setCounter(page, 'abc');
   await page.reload();
-  await expect(prompt(page)).toContainText('Thanks for Using My Harlund!');
+  await openAlert(page, 'Thanks for Using My Harlund!');
   await page.keyboard.press('Escape');
   await expect.poll(() => counter(page)).toBe('5');
 });

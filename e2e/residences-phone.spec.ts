@@ -1,4 +1,5 @@
 import { expect, storeSignIn, test } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
 
 test.use({ build: 'local-phone', geolocation: { latitude: 40.39, longitude: -111.85 }, permissions: ['geolocation'] });
@@ -14,17 +15,14 @@ test('the phone tells where a home is, once the person lets it', async ({ page }
   await doubleTap(page.getByRole('button', { name: 'Lake Cabin, Residence Settings' }));
   await page.getByText('Location & Time Zone').click();
   const locate = page.getByRole('button', { name: 'Get My Location', exact: true });
-  const question = page.locator('ion-alert');
+
   await locate.click();
-  await expect(question).toContainText('we require the location service on your mobile device to be enabled');
-  await question.getByRole('button', { name: 'Settings' }).click();
+  await answerAlert(page, 'we require the location service on your mobile device to be enabled', 'Settings');
   await expect.poll(() => page.evaluate(() => window.simulatedPhone!.shown)).toEqual(['settings location']);
 
   await page.evaluate(() => Object.assign(window.simulatedPhone!, { isLocationOn: true, location: 'prompt' }));
   await locate.click();
-  await expect(question).toContainText('My Harlund uses location data in the background');
-  await question.getByRole('button', { name: 'Continue' }).click();
-  await expect(question).toContainText('Is this address correct?');
-  await question.getByRole('button', { name: 'Yes' }).click();
+  await answerAlert(page, 'My Harlund uses location data in the background', 'Continue');
+  await answerAlert(page, 'Is this address correct?', 'Yes');
   await expect(page.getByLabel('Full Address')).toHaveValue('12 Maple Street, Lehi, UT, 84043, US');
 });

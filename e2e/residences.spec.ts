@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test';
 import { addPerson, expect, signIn, storeSignIn, test } from './support/app.ts';
+import { answerAlert, chooseInAlert } from './support/dialogs.ts';
 import { drag } from './support/drag.ts';
+import { arriveAt, navigate } from './support/pages.ts';
 
 // The browser reports the failures that these journeys provoke.
 test.use({ expectedErrors: /Failed to load resource/ });
 
-const alert = (page: Page) => page.locator('ion-alert');
-const answer = (page: Page, name: string) => alert(page).getByRole('button', { name, exact: true }).click();
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 test('a new person names a home and can start', async ({ page, cloud }) => {
@@ -14,27 +14,22 @@ test('a new person names a home and can start', async ({ page, cloud }) => {
   await signIn(page, person, '/residence-setup-wizard/residence-name');
   await expect(button(page, 'Logout')).toBeVisible();
   await button(page, 'Continue').click();
-  await expect(alert(page)).toContainText('Please enter a residence name.');
-  await answer(page, 'OK');
+  await answerAlert(page, 'Please enter a residence name.', 'OK');
   await page.getByRole('textbox', { name: 'Residence Name' }).fill('Cedar House');
   await button(page, 'Continue').click();
   // A creation whose answer is lost is repeated without making a second home.
   await cloud.fail({ method: 'POST', path: '/api/ResidentialAccounts', delayMs: 6000 });
   await button(page, 'Skip this step for now').click();
-  await expect(alert(page)).toContainText('Error while creating residence');
-  await answer(page, 'OKAY');
+  await answerAlert(page, 'Error while creating residence', 'OKAY');
   await button(page, 'Skip this step for now').click();
   await expect(page.getByText('Residence Created!')).toBeVisible();
   await button(page, 'Skip this step for now').last().click();
-  await page.waitForURL('**/landing-tabs/devices');
+  await arriveAt(page, '**/landing-tabs/devices');
   await expect(page.locator('app-landing-tab-devices ion-title')).toContainText('Cedar House');
   expect((await cloud.records('Residence')).filter(({ name }) => name === 'Cedar House')).toHaveLength(1);
 
   // Within the running app: a reload would empty the record whatever the wizard does.
-  await page.evaluate(() => {
-    history.pushState(null, '', '/residence-setup-wizard/residence-name');
-    dispatchEvent(new PopStateEvent('popstate'));
-  });
+  await navigate(page, '/residence-setup-wizard/residence-name');
   await expect(page.getByRole('textbox', { name: 'Residence Name' })).toHaveValue('');
 });
 
@@ -55,14 +50,13 @@ test('leaving and coming home run the chosen activities', async ({ page, cloud }
 
   await cloud.fail({ method: 'PUT', path: '/api/ResidentialActivities', status: 500 });
   await button(page, 'Finish').click();
-  await expect(alert(page)).toContainText('Failed to save activity, please try again');
-  await answer(page, 'Ok');
+  await answerAlert(page, 'Failed to save activity, please try again', 'Ok');
   await button(page, 'Finish').click();
   const summary = page.locator('app-home-away-settings');
   await expect(summary).toContainText(
     /Home Settings\s*Good Morning\s*Away Settings\s*Goodnight\s*Randomization\s*Enabled/,
   );
-  expect(await cloud.named('IotSwitch', 'Floor Lamp')).toMatchObject({ isRandomEnabled: true });
+  await expect.poll(() => cloud.named('IotSwitch', 'Floor Lamp')).toMatchObject({ isRandomEnabled: true });
 
   await page.goto('/landing-tabs/devices');
   await page.locator('app-home-away ion-segment-button', { hasText: 'Away' }).click();
@@ -82,10 +76,9 @@ test('a typed address needs a street; the time zone tells the country', async ({
   await expect(save).toBeDisabled();
   await address.fill('12 Main Street');
   await page.locator('ion-select').click();
-  await page.getByRole('radio', { name: 'America/Phoenix' }).click();
-  await answer(page, 'Ok');
+  await chooseInAlert(page, 'America/Phoenix');
   await save.click();
-  await page.waitForURL(/dashboard/);
+  await arriveAt(page, /dashboard/);
   expect(await cloud.named('Residence', 'Maple Street')).toMatchObject({
     street: '12 Main Street',
     locality: '',
@@ -103,9 +96,8 @@ test('an invited person gets the home and can leave it again', async ({ page, br
   await expect(button(page, 'Invite')).toBeDisabled();
   await page.getByRole('checkbox', { name: 'Maple Street' }).click();
   await button(page, 'Invite').click();
-  await answer(page, 'Ok');
-  await expect(alert(page).last()).toContainText('Invitation sent to guest@harlund.test successfully!');
-  await answer(page, 'OK');
+  await answerAlert(page, 'invite this user to your residence?', 'Ok');
+  await answerAlert(page, 'Invitation sent to guest@harlund.test successfully!', 'OK');
   const row = page.locator('app-user-list ion-item', { hasText: 'Robin Field' });
   await expect(row).toContainText('Pending');
 
@@ -123,7 +115,7 @@ test('an invited person gets the home and can leave it again', async ({ page, br
   await other.getByText('Maple Street').click();
   await expect(other.getByRole('textbox', { name: 'Residence Name' })).toBeDisabled();
   await button(other, 'Remove yourself from residence').click();
-  await answer(other, 'Confirm');
+  await answerAlert(other, 'remove yourself from this residence', 'Confirm');
   await other.waitForURL(/residence-list|landing-tabs/);
   await other.goto('/residence-list');
   await expect(other.locator('app-residence-list ion-item')).toHaveText(['Own Place']);
@@ -136,15 +128,14 @@ test('deleting homes chooses another one, and after the last a new one is made',
   await page.getByRole('button', { name: 'Maple Street, Residence Settings' }).click();
   const remove = async (name: string) => {
     await button(page, 'Delete Residence').click();
-    await expect(alert(page)).toContainText(`Delete Residence ${name}?`);
-    await answer(page, 'Delete');
+    await answerAlert(page, `Delete Residence ${name}?`, 'Delete');
   };
   await remove('Maple Street');
-  await page.waitForURL('**/landing-tabs/devices');
+  await arriveAt(page, '**/landing-tabs/devices');
   await expect(page.locator('app-landing-tab-devices ion-title')).toContainText('Lake Cabin');
   await page.goto('/residence-settings/dashboard/null');
   await remove('Lake Cabin');
-  await page.waitForURL('**/residence-setup-wizard/residence-name');
+  await arriveAt(page, '**/residence-setup-wizard/residence-name');
   await expect(button(page, 'Logout')).toBeVisible();
 });
 
@@ -159,6 +150,7 @@ test('two people who change a home at once end with the same picture', async ({ 
     await expect(each.locator('ion-toast')).toContainText(`${field} has been saved successfully!`);
   };
   await Promise.all(both.map((each) => each.goto(`/room-details/${kitchen.id}`)));
+  for (const each of both) await expect(each.getByLabel('Room Name')).toHaveValue('Kitchen');
   await page.getByLabel('Room Name').fill('Galley');
   await other.getByLabel('Room Name').fill('Canteen');
   await save(page, 'Room Name');
@@ -171,6 +163,8 @@ test('two people who change a home at once end with the same picture', async ({ 
     await button(page, 'Reorder').click();
     await drag(page, rows.nth(0), rows.nth(2));
     await page.locator('app-residence-settings-room-list app-custom-back-button').click();
+    await arriveAt(page, /dashboard/);
+    await expect(page.getByRole('textbox', { name: 'Residence Name' })).toHaveValue('Maple Street');
     await page.getByRole('textbox', { name: 'Residence Name' }).fill('Elm Street');
     await save(page, 'Residence Name');
     await page.locator('app-residence-settings-dashboard app-custom-back-button').click();

@@ -1,12 +1,14 @@
 import type { Page } from '@playwright/test';
 import { expect, signIn, storeSignIn, test } from './support/app.ts';
+import { answerAlert, openAlert } from './support/dialogs.ts';
 import { drag } from './support/drag.ts';
+import { arriveAt } from './support/pages.ts';
 
 const toast = (page: Page) => page.locator('ion-toast');
 const alert = (page: Page) => page.locator('ion-alert');
 
 test('a new room gets its devices and keeps its name to itself', async ({ page }) => {
-  await signIn(page);
+  await storeSignIn(page);
   await page.goto('/room-add');
   await page.getByLabel('Room Name').fill('Pantry');
   await page.getByRole('button', { name: 'Next' }).click();
@@ -14,7 +16,7 @@ test('a new room gets its devices and keeps its name to itself', async ({ page }
   await page.getByRole('checkbox', { name: 'Porch Light' }).click();
   await page.getByRole('button', { name: 'Save & Complete' }).click();
   await expect(toast(page)).toContainText('Pantry Saved Successfully');
-  await page.waitForURL('**/landing-tabs/devices');
+  await arriveAt(page, '**/landing-tabs/devices');
   await expect(page.locator('app-iot-room-card', { hasText: 'Pantry' })).toContainText('Porch Light');
 
   await page.goto('/room-add');
@@ -24,15 +26,14 @@ test('a new room gets its devices and keeps its name to itself', async ({ page }
 });
 
 test('a save that was cut off makes one room, however often it is repeated', async ({ page, cloud }) => {
-  await signIn(page);
+  await storeSignIn(page);
   await page.goto('/room-add');
   await page.getByLabel('Room Name').fill('Pantry');
   await page.getByRole('button', { name: 'Next' }).click();
   await page.getByRole('checkbox', { name: 'Porch Light' }).click();
   await cloud.fail({ method: 'POST', path: '/api/Residences', delayMs: 1500, times: 1 });
   await page.getByRole('button', { name: 'Save & Complete' }).click();
-  await expect(alert(page)).toContainText('Failed to save room, please try again');
-  await alert(page).getByRole('button').click();
+  await answerAlert(page, 'Failed to save room, please try again');
   await page.getByRole('button', { name: 'Save & Complete' }).click();
   await expect(toast(page)).toContainText('Pantry Saved Successfully');
   const rooms = (await cloud.records('ResidentialRoom')).filter(({ name }) => name === 'Pantry');
@@ -41,14 +42,12 @@ test('a save that was cut off makes one room, however often it is repeated', asy
 });
 
 test('dragged rooms stay in their order', async ({ page }) => {
-  await signIn(page);
+  await storeSignIn(page);
   await page.goto('/residence-settings/room-list/null');
   const rows = page.locator('app-reorder-row');
   await expect(rows).toHaveText(['Living Room', 'Kitchen', 'Bedroom', 'Hallway']);
   await page.getByRole('button', { name: 'Reorder' }).click();
-  const isStored = page.waitForResponse(
-    (reply) => reply.url().includes('/preferences') && reply.request().method() !== 'GET',
-  );
+  const isStored = page.waitForResponse((reply) => !!reply.request().postData()?.includes('sorting$'));
   await drag(page, rows.nth(0), rows.nth(2));
   const order = ['Kitchen', 'Bedroom', 'Living Room', 'Hallway'];
   await expect(rows).toHaveText(order);
@@ -66,6 +65,7 @@ test('a room looks the same to everybody who has it open', async ({ page, browse
   const { id } = await cloud.named('ResidentialRoom', 'Living Room');
   await page.goto(`/room-details/${id}`);
 
+  await expect(page.getByLabel('Room Name')).toHaveValue('Living Room');
   await page.getByLabel('Room Name').fill('Parlor');
   await page.getByLabel('Room Name').blur();
   await expect(toast(page)).toContainText('Room Name has been saved successfully!');
@@ -82,21 +82,28 @@ test('a room looks the same to everybody who has it open', async ({ page, browse
 });
 
 test('levels are sent once they are chosen, not on the way', async ({ page, cloud }) => {
-  await signIn(page);
+  await storeSignIn(page);
   const { id } = await cloud.named('ResidentialRoom', 'Living Room');
   await page.goto(`/room-details/${id}`);
-  const slider = (await page.locator('app-device-row', { hasText: 'Floor Lamp' }).locator('ion-range').boundingBox())!;
-  const y = slider.y + slider.height / 2;
+  const range = page.locator('app-device-row', { hasText: 'Floor Lamp' }).locator('ion-range');
+  await range.hover();
   await page.waitForTimeout(600); // a level that nobody chose would be sent by now
   expect((await cloud.writes()).filter(({ path }) => path.includes('IotSwitches'))).toEqual([]);
   await cloud.forget();
+  const slider = (await range.boundingBox())!;
+  const y = slider.y + slider.height / 2;
   await page.mouse.move(slider.x + slider.width * 0.4, y);
   await page.mouse.down();
   await page.mouse.move(slider.x + slider.width * 0.9, y, { steps: 8 });
   await page.mouse.up();
   const speeds = page.locator('app-fan-speed-controls ion-segment-button');
-  await speeds.filter({ hasText: 'High' }).click();
-  await speeds.filter({ hasText: 'Max' }).click();
+  // Within the page, so that the second tap follows the first however slow the machine is.
+  await speeds.filter({ hasText: /High|Max/ }).evaluateAll(async (buttons: HTMLElement[]) => {
+    for (const button of buttons) {
+      button.click();
+      await new Promise(requestAnimationFrame);
+    }
+  });
   await expect.poll(async () => (await cloud.writes()).length).toBe(2);
   await page.waitForTimeout(600);
   const [light, fan] = (await cloud.writes()).map(({ body }) => body);
@@ -115,23 +122,23 @@ test('the question before a deletion shows the name as it was typed', async ({ p
   await remove.click();
   await expect(alert(page).getByRole('heading', { name })).toBeVisible();
   await expect(alert(page).locator('.alert-message')).toContainText(name);
-  await page.locator('ion-alert ion-backdrop').click({ position: { x: 10, y: 10 } });
+  await (await openAlert(page, name)).locator('ion-backdrop').click({ position: { x: 10, y: 10 } });
   await expect(alert(page)).toHaveCount(0);
   await cloud.named('ResidentialRoom', name);
   await remove.click();
-  await alert(page).getByRole('button', { name: 'Yes, Delete' }).click();
+  await answerAlert(page, 'Delete', 'Yes, Delete');
   await expect(page.locator('app-reorder-row', { hasText: name })).toHaveCount(0);
-  expect((await cloud.records('ResidentialRoom')).map((room) => room.name)).not.toContain(name);
+  await expect.poll(async () => (await cloud.records('ResidentialRoom')).map((room) => room.name)).not.toContain(name);
 });
 
 test('the devices of a deleted room are free again', async ({ page, cloud }) => {
-  await signIn(page);
+  await storeSignIn(page);
   const { id } = await cloud.named('ResidentialRoom', 'Bedroom');
   await page.goto(`/room-details/${id}`);
   const name = (await page.locator('app-device-row .device').first().innerText()).trim();
   await page.getByRole('button', { name: 'Delete Room' }).click();
-  await alert(page).getByRole('button', { name: 'Yes, Delete' }).click();
-  await page.waitForURL('**/landing-tabs/devices');
+  await answerAlert(page, 'Delete', 'Yes, Delete');
+  await arriveAt(page, '**/landing-tabs/devices');
   const tab = page.locator('ion-content').last();
   await expect(tab).not.toContainText('Bedroom');
   await expect(page.getByText('Unassigned Devices')).toBeVisible();

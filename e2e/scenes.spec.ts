@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, signIn, storeSignIn, test } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
+import { arriveAt } from './support/pages.ts';
 
 const card = (page: Page, name: string) => page.getByRole('button', { name: `Run ${name}`, exact: true });
 
@@ -9,7 +11,7 @@ test('a room is kept as a scene, whose card shows or hides for the person everyw
   baseURL,
   cloud,
 }) => {
-  await signIn(page);
+  await storeSignIn(page);
   const { id: roomId } = await cloud.named('ResidentialRoom', 'Living Room');
   await page.goto(`/room-details/${roomId}`);
   await page.getByRole('button', { name: 'Save Settings as Room Scene' }).click();
@@ -17,7 +19,7 @@ test('a room is kept as a scene, whose card shows or hides for the person everyw
   await page.getByRole('button', { name: 'Next' }).click();
   await page.getByLabel('Scene Name').fill('Series');
   await page.getByRole('button', { name: 'Finish' }).click();
-  await page.waitForURL('**/landing-tabs/devices');
+  await arriveAt(page, '**/landing-tabs/devices');
   await expect(card(page, 'Series')).toBeVisible();
 
   const { id } = await cloud.named('ResidentialScene', 'Series');
@@ -39,7 +41,7 @@ test('a room is kept as a scene, whose card shows or hides for the person everyw
   await page.getByRole('switch', { name: 'Show on Home Screen' }).click();
   await isStored;
   await page.getByRole('button', { name: 'Back' }).click();
-  await page.waitForURL('**/landing-tabs/devices');
+  await arriveAt(page, '**/landing-tabs/devices');
   await expect(card(page, 'Dinner')).toBeVisible();
   await expect(card(page, 'Series')).toHaveCount(0);
 
@@ -53,22 +55,24 @@ test.describe('names of scenes', () => {
   test.use({ expectedErrors: /500/ });
 
   test('a new name is saved by going back at once; after a failure it can be discarded', async ({ page, cloud }) => {
-    await signIn(page);
+    await storeSignIn(page);
     const { id } = await cloud.named('ResidentialScene', 'Dinner');
     await page.goto(`/scenes/scene-details/${id}`);
+    await expect(page.getByLabel('Scene Name')).toHaveValue('Dinner');
     await page.getByLabel('Scene Name').fill('Brunch');
     await page.getByRole('button', { name: 'Back' }).click();
-    await page.waitForURL('**/landing-tabs/devices');
+    await arriveAt(page, '**/landing-tabs/devices');
     await expect(card(page, 'Brunch')).toBeVisible();
     await expect(page.locator('ion-alert')).toHaveCount(0);
 
     await page.getByRole('button', { name: 'Brunch, details' }).click();
     await cloud.fail({ method: 'PUT', path: '/api/ResidentialScenes', status: 500, times: 1 });
+    await arriveAt(page, `**/scene-details/${id}`);
+    await expect(page.getByLabel('Scene Name')).toHaveValue('Brunch');
     await page.getByLabel('Scene Name').fill('Lunch');
     await page.getByRole('button', { name: 'Back' }).click();
-    await expect(page.locator('ion-alert')).toContainText('Unsaved Changes');
-    await page.locator('ion-alert').getByRole('button', { name: 'Discard' }).click();
-    await page.waitForURL('**/landing-tabs/devices');
+    await answerAlert(page, 'Unsaved Changes', 'Discard');
+    await arriveAt(page, '**/landing-tabs/devices');
     await expect(card(page, 'Brunch')).toBeVisible();
   });
 });
@@ -86,7 +90,7 @@ test("a scene's devices are changed under Manage Devices", async ({ page, cloud 
   await page.getByRole('button', { name: 'Manage Devices' }).click();
   await page.getByRole('checkbox', { name }).click();
   await page.getByRole('button', { name: 'Save' }).click();
-  await page.waitForURL(`**/scene-details/${id}`);
+  await arriveAt(page, `**/scene-details/${id}`);
   await expect(page.locator('app-review-device-list')).toHaveCount(kept.length);
   expect((await targets()).sort()).toEqual(kept.sort());
 });

@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test';
 import { expect, signIn, storeSignIn, test } from './support/app.ts';
+import { answerAlert, closeModal } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
 import type { CloudControls } from './support/cloud-controls.ts';
 import { drag } from './support/drag.ts';
 import { visitOtherHome } from './support/homes.ts';
+import { arriveAt } from './support/pages.ts';
 import { pick } from './support/time-picker.ts';
 
 const alert = (page: Page) => page.locator('ion-alert');
@@ -27,7 +29,7 @@ test.describe('while the cloud fails once', () => {
     await signIn(page);
     await visitOtherHome(page, cloud);
     await page.locator('app-landing-tab-schedules').getByRole('button', { name: 'Add schedule' }).click();
-    await page.waitForURL('**/schedule-wizard/add-devices');
+    await arriveAt(page, '**/schedule-wizard/add-devices');
     await expect(page.locator('app-device-choice').getByText('Counter Lights')).toBeVisible();
     await expect(page.locator('app-device-choice').getByText('Deck Lights')).toHaveCount(0); // of the other home
     await page.getByRole('checkbox', { name: 'Floor Lamp' }).click();
@@ -37,7 +39,7 @@ test.describe('while the cloud fails once', () => {
     await pick(page, 'Hour', '7');
     await pick(page, 'Minute', '05');
     await pick(page, 'Period', 'PM');
-    await page.getByRole('button', { name: 'Set', exact: true }).click();
+    await closeModal(page.locator('ion-modal'), 'Set');
     await expect(page.locator('app-set-time-widget')).toContainText('7:05 PM');
     for (const day of ['M', 'T', 'W', 'Th', 'F']) await page.getByRole('button', { name: day, exact: true }).click();
     await page.getByRole('button', { name: 'NEXT', exact: true }).click();
@@ -45,9 +47,7 @@ test.describe('while the cloud fails once', () => {
     await page.getByLabel('Schedule Name').fill('Evening');
     await cloud.fail({ method: 'POST', path: '/api/ResidentialSchedules', status: 500, times: 1 });
     await page.getByRole('button', { name: 'Finish' }).click();
-    await expect(alert(page)).toContainText('Save Error');
-    await alert(page).getByRole('button').click();
-    await expect(alert(page)).toHaveCount(0);
+    await answerAlert(page, 'Save Error');
     await expect(page).toHaveURL(/set-name/);
     await cloud.forget();
     await doubleTap(page.getByRole('button', { name: 'Finish' }));
@@ -75,8 +75,9 @@ test.describe('on the day when the clocks change', () => {
     const actions = await actionsOf(cloud, id);
 
     await page.clock.install({ time: new Date('2027-03-14T12:00:00-04:00') });
-    await signIn(page);
+    await storeSignIn(page);
     await page.goto(`/schedules/schedule-settings/${id}`);
+    await expect(page.getByLabel('Schedule Name')).toHaveValue('Reading Hour');
     await page.getByLabel('Schedule Name').fill('Late Reading');
     await page.locator('app-schedule').getByRole('button', { name: 'Back' }).click();
     await expect(row(page, 'Late Reading')).toBeVisible();
@@ -88,7 +89,7 @@ test.describe('on the day when the clocks change', () => {
 });
 
 test('schedules stay where they are dropped, also when the next drop comes early', async ({ page, cloud }) => {
-  await signIn(page);
+  await storeSignIn(page);
   await page.goto('/landing-tabs/schedules');
   const stored = async () =>
     (await cloud.records('ResidentialSchedule')).sort((a, b) => a.position - b.position).map(({ name }) => name);
@@ -106,6 +107,7 @@ test('schedules stay where they are dropped, also when the next drop comes early
   const second = ['Morning Lights', 'Weekend Brunch', 'Reading Hour', 'Porch at Dusk'];
   await expect(names(page)).toHaveText(second);
   await slowReply;
+  await expect.poll(stored).toEqual(second);
   await page.waitForTimeout(300); // in which the writing of the former order would go on
   await expect(names(page)).toHaveText(second);
   expect(await stored()).toEqual(second);
@@ -113,7 +115,7 @@ test('schedules stay where they are dropped, also when the next drop comes early
 
 test('the devices of a schedule can be changed, down to none', async ({ page, cloud }) => {
   const { id } = await cloud.named('ResidentialSchedule', 'Morning Lights');
-  await signIn(page);
+  await storeSignIn(page);
   await page.goto(`/schedules/manage-devices/${id}`);
   const save = page.getByRole('button', { name: 'Save' });
   await expect(page.getByRole('checkbox', { name: 'Coffee Maker' })).toBeChecked();
@@ -134,6 +136,6 @@ test('a day that is ticked outlasts a lost connection, and is saved', async ({ p
   await cloud.dropSockets();
   await caughtUp;
   await page.getByRole('button', { name: 'SAVE' }).click();
-  await page.waitForURL(`**/schedule-settings/${id}`);
+  await arriveAt(page, `**/schedule-settings/${id}`);
   expect((await cloud.records('ResidentialSchedule'))[0].dayOfWeek).toEqual([...dayOfWeek.slice(0, 6), !dayOfWeek[6]]);
 });

@@ -1,6 +1,9 @@
 import { Page } from '@playwright/test';
 import { device, journeysOfBothBuilds, openHome, signOut, tellApp } from './both-builds.ts';
 import { addPerson, demo, expect, signIn, skipWelcome, storeSignIn, submitLogin, test } from './support/app.ts';
+import { answerAlert, openAlert } from './support/dialogs.ts';
+import { chooseHomeInMenu } from './support/homes.ts';
+import { arriveAt } from './support/pages.ts';
 
 const devices = (page: Page) => page.locator('app-iot-device-card');
 const tokenKeys = (page: Page) =>
@@ -14,7 +17,7 @@ test('a reload keeps the person signed in, with one live connection', async ({ p
   const visited: string[] = [];
   page.on('framenavigated', (frame) => visited.push(frame.url()));
   await page.goto('/');
-  await page.waitForURL('**/landing-tabs/devices');
+  await arriveAt(page, '**/landing-tabs/devices');
   await expect(devices(page).first()).toBeVisible();
   expect(visited.join()).not.toContain('/login');
   await expect.poll(() => cloud.sockets()).toMatchObject([{ personId: 1 }]);
@@ -123,8 +126,7 @@ test.describe(() => {
     await page.setViewportSize({ width: 1200, height: 800 });
     const { id } = await storeSignIn(page);
     await page.goto('/landing-tabs/devices');
-    await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Maple Street' }).click();
-    await page.locator('ion-action-sheet').getByRole('button', { name: 'Lake Cabin' }).click();
+    await chooseHomeInMenu(page, 'Maple Street', 'Lake Cabin');
     await expect(device(page, 'Deck Lights')).toBeVisible();
     await expect(device(page, 'Floor Lamp')).toHaveCount(0);
     const storedHomes = async () =>
@@ -142,20 +144,17 @@ test.describe(() => {
 
 test('testers who know the code choose another cloud, and go back with one tap', async ({ page }) => {
   await page.goto('/login');
-  const alert = page.locator('ion-alert');
+
   const enter = async (code: string) => {
     await page.locator('app-login app-harlund-logo').click({ clickCount: 7 });
-    await alert.getByPlaceholder('Enter Auth Code').fill(code);
-    await alert.getByRole('button', { name: 'Confirm Code' }).click();
+    await (await openAlert(page, 'Confirm Code')).getByPlaceholder('Enter Auth Code').fill(code);
+    await answerAlert(page, 'Confirm Code', 'Confirm Code');
   };
   await enter('open sesame');
-  await expect(alert).toContainText('Cloud Change Failed');
-  await alert.getByRole('button', { name: 'OK' }).click();
-  await expect(alert).toHaveCount(0);
+  await answerAlert(page, 'Cloud Change Failed', /^ok/i);
   await enter('TQBZWM4K');
-  await expect(alert).toContainText('Select Cloud');
-  await alert.getByRole('radio', { name: 'QA' }).click();
-  await alert.getByRole('button', { name: 'Switch Cloud' }).click();
+  await (await openAlert(page, 'Select Cloud')).getByRole('radio', { name: 'QA' }).click();
+  await answerAlert(page, 'Select Cloud', 'Switch Cloud');
   const notice = page.getByText('(The QA cloud is for testers and developers)');
   await expect(notice).toBeVisible();
   await page.reload();
@@ -171,24 +170,33 @@ test.describe('without a valid sign-in', () => {
     await signIn(page);
     await cloud.revokeTokens(demo.email);
     await page.goto('/');
-    await page.waitForURL('**/wa/landing-page');
+    await arriveAt(page, '**/wa/landing-page');
     expect(await tokenKeys(page)).toEqual([]);
   });
 });
 
 test.describe('without a connection', () => {
   /** What tells of a lost connection is fetched a second after the first page, sooner than anybody has typed. */
-  const goOffline = async (page: Page) => {
-    await page.waitForTimeout(2000);
-    await page.context().setOffline(true);
+  const openWhollyFetched = async (page: Page, address: string) => {
+    let [begun, ended] = [0, 0];
+    page
+      .on('request', () => begun++)
+      .on('requestfinished', () => ended++)
+      .on('requestfailed', () => ended++);
+    await Promise.all([page.waitForRequest(/communication-error\.svg/), page.goto(address)]);
+    await expect(async () => {
+      const before = ended;
+      await page.waitForTimeout(500); // a script that has arrived asks for those that it needs
+      expect(begun).toBe(before);
+    }).toPass();
   };
 
   test.use({ expectedErrors: /ERR_|WebSocket|Failed to load|LoginPage|AccountManager|AppErrorHandler/ });
 
   test('the login page says so until the internet is back', async ({ page, context }) => {
-    await page.goto('/login');
+    await openWhollyFetched(page, '/login');
     await expect(page.getByLabel('Email')).toBeVisible();
-    await goOffline(page);
+    await context.setOffline(true);
     await submitLogin(page);
     const modal = page.locator('app-connection-down-modal');
     await expect(modal.getByText('Cannot Connect')).toBeVisible({ timeout: 20_000 });
@@ -201,17 +209,17 @@ test.describe('without a connection', () => {
     await page.clock.install();
     await page.goto('/login');
     await expect(page.getByLabel('Email')).toBeVisible();
-    await cloud.reachable(false);
     const isNoticed = page.waitForEvent('console', (message) =>
       /onCoarseConnectionChange.*hcs\W+false/.test(message.text()),
     );
+    await cloud.reachable(false);
     await page.clock.fastForward(10_000); // the app looks after the cloud every few seconds
     await isNoticed;
     await submitLogin(page);
     const modal = page.locator('app-connection-down-modal');
     await expect(modal.getByText("We're on the case!")).toBeVisible({ timeout: 20_000 });
     await modal.getByRole('button', { name: 'Contact Support' }).click();
-    await page.waitForURL('**/support/contact-us');
+    await arriveAt(page, '**/support/contact-us');
     await expect(modal).toHaveCount(0);
     await expect(page.locator('app-support-contact-us').getByText('support@harlund.example')).toBeVisible();
     await expect(page.locator('ion-alert')).toHaveCount(0);
@@ -220,9 +228,9 @@ test.describe('without a connection', () => {
   test('who signs out offline comes to the login page and is told', async ({ page }) => {
     await page.setViewportSize({ width: 1200, height: 800 });
     await storeSignIn(page);
-    await page.goto('/landing-tabs/devices');
+    await openWhollyFetched(page, '/landing-tabs/devices');
     await expect(device(page, 'Floor Lamp')).toBeVisible();
-    await goOffline(page);
+    await page.context().setOffline(true);
     await page.getByText('Logout', { exact: true }).click();
     await expect(page.locator('app-connection-down-modal').getByText('Cannot Connect')).toBeVisible();
     await expect(page).toHaveURL(/login$/);

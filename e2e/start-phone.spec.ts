@@ -1,6 +1,8 @@
 import { ConsoleMessage, Page } from '@playwright/test';
 import { addPerson, demo, expect, signIn, skipWelcome, storeSignIn, test } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
 import { addNativePlugins } from './support/native-plugins.ts';
+import { consoleOf } from './support/pages.ts';
 import { phoneLog } from './support/phone-files.ts';
 
 test.use({ build: 'local-phone' });
@@ -34,8 +36,7 @@ for (const [when, launchUrl] of [
   ['that comes while it starts', ''],
 ]) {
   test(`a link ${when} opens the page to reset the password, and its token is not logged`, async ({ page }) => {
-    const lines: string[] = [];
-    page.on('console', (message) => lines.push(message.text()));
+    const lines = consoleOf(page);
     await addNativePlugins(page, { ...splashScreen, App: { getLaunchUrl: { url: launchUrl } } });
     if (!launchUrl) {
       // The start waits for the cloud, and the cloud for the link.
@@ -123,10 +124,11 @@ test.describe('without the cloud', () => {
     await skipWelcome(page);
     await storeSignIn(page);
     await cloud.reachable(false);
+    const noticed = (message: ConsoleMessage) => /onCoarseConnectionChange.*"hcs":false/.test(message.text());
+    const isNoticed = page.waitForEvent('console', noticed);
     await page.goto('/');
     await expect(page).toHaveURL(/\/login$/, { timeout: 20_000 });
-    const noticed = (message: ConsoleMessage) => /onCoarseConnectionChange.*"hcs":false/.test(message.text());
-    await page.waitForEvent('console', { predicate: noticed, timeout: 30_000 });
+    await isNoticed;
     await cloud.reachable(true);
     await expect(page).toHaveURL(/\/landing-tabs\/devices$/, { timeout: 30_000 });
 
@@ -182,8 +184,7 @@ test("a link with another person's sign-in asks first, and the own one stays whe
   await addNativePlugins(page, { App: { getLaunchUrl: { url: `vudodezerorode://webapp-native-deeplink?${query}` } } });
   const own = await storeSignIn(page);
   await page.goto('/');
-  await expect(page.locator('ion-alert')).toContainText(`signs you in as ${stranger.email}`);
-  await page.locator('ion-alert').getByRole('button', { name: 'Cancel' }).click();
+  await answerAlert(page, `signs you in as ${stranger.email}`, 'Cancel');
   await expect(page).toHaveURL(/\/landing-tabs\/devices$/);
   expect(await page.evaluate(() => localStorage.getItem('CapacitorStorage.$HarlundCloud$id'))).toBe(own.id);
 });

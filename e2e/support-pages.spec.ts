@@ -1,6 +1,9 @@
 import { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, storeSignIn, test } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
+import { doubleTap } from './support/double-tap.ts';
+import { arriveAt, navigate } from './support/pages.ts';
 
 const form = (page: Page) => page.locator('app-support-submit-feedback');
 const submitButton = (page: Page) => form(page).getByRole('button', { name: 'Submit Feedback' });
@@ -16,16 +19,15 @@ async function writeFeedback(page: Page, kind: string, message: string): Promise
 
 async function expectThanks(page: Page): Promise<void> {
   await expect(dialog(page)).toContainText('Thanks for your feedback');
-  await page.waitForURL('**/support/dashboard');
-  await dialog(page).getByRole('button', { name: 'Ok' }).click();
-  await expect(dialog(page)).toHaveCount(0);
+  await arriveAt(page, '**/support/dashboard');
+  await answerAlert(page, 'Thanks for your feedback', 'Ok');
 }
 
 test('feedback from a browser arrives once, also after a double click', async ({ page, cloud }) => {
   await storeSignIn(page);
   await page.goto('/support');
   await writeFeedback(page, 'An idea for the app', 'A dark look');
-  await submitButton(page).evaluate((button: HTMLElement) => [button.click(), button.click()]);
+  await doubleTap(submitButton(page));
   await expectThanks(page);
   const [log] = await cloud.records('AppLog');
   expect(log).toMatchObject({ comment: 'A dark look', text: '' });
@@ -42,8 +44,7 @@ test.describe('with a cloud that refuses feedback', () => {
     for (const box of await form(page).getByRole('checkbox').all()) await box.click();
     await cloud.fail({ method: 'POST', path: `/api/Person/${userId}/userFeedbacks`, status: 500, times: 1 });
     await submitButton(page).click();
-    await expect(dialog(page)).toContainText("Couldn't submit your feedback");
-    await dialog(page).getByRole('button', { name: 'Ok' }).click();
+    await answerAlert(page, "Couldn't submit your feedback", 'Ok');
     await submitButton(page).click();
     await expectThanks(page);
     expect(await cloud.records('AppLog')).toEqual([]);
@@ -55,7 +56,7 @@ test.describe('with a cloud that refuses feedback', () => {
     await expect(form(page).getByRole('checkbox', { checked: true })).toHaveCount(2);
     await expect(form(page).getByLabel('Message')).toHaveValue('');
     await form(page).getByRole('button', { name: 'Cancel' }).click();
-    await page.waitForURL('**/support/dashboard');
+    await arriveAt(page, '**/support/dashboard');
     await expect(form(page)).toHaveCount(0);
     await page.locator('app-support-dashboard').getByRole('button', { name: 'Back' }).click();
     await expect(page.getByText('Floor Lamp')).toBeVisible();
@@ -134,11 +135,8 @@ test("an installer has the installers' phone line until they sign out", async ({
   await expect(page.getByRole('link', { name: '1-800-555-0177' })).toBeVisible();
 
   await page.getByRole('button', { name: 'Logout' }).click();
-  await page.waitForURL('**/login');
+  await arriveAt(page, '**/login');
   // Without a reload, which would empty the tables.
-  await page.evaluate(() => {
-    history.pushState(null, '', '/support/contact-us');
-    dispatchEvent(new PopStateEvent('popstate'));
-  });
+  await navigate(page, '/support/contact-us');
   await expect(page.getByRole('link', { name: '1-800-555-0142' })).toBeVisible();
 });

@@ -2,9 +2,11 @@ import type { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, storeSignIn } from './support/app.ts';
 import type { CloudControls } from './support/cloud-controls.ts';
+import { answerAlert } from './support/dialogs.ts';
 import { test } from './support/enrollment.ts';
 import { changeRelease, openUpdates, updateModal, updateRow, updatesPage, waitForText } from './support/firmware.ts';
-import { answerAlert, tap } from './support/wizard.ts';
+import { chooseHomeInMenu } from './support/homes.ts';
+import { tap } from './support/wizard.ts';
 
 test.use({ viewport: { width: 1280, height: 800 } });
 
@@ -68,7 +70,7 @@ test.describe('when requests fail', () => {
     // The bridge gets its command only when the test passes it on.
     await cloud.fail({ method: 'PUT', path: '/api/IotBridges/1', status: 200 });
     await tap(updatesPage(page), 'UPDATE ALL');
-    await page.getByRole('alertdialog', { name: 'Error' }).getByRole('button').click();
+    await answerAlert(page, 'Error');
     await answerAlert(page, 'allow up to 10 minutes', 'Ok');
     await expect(names(page)).toHaveText(['Ceiling Fan', 'Hallway Bridge', 'Porch Light']);
     const buttons = page.locator('app-update-device-card ion-button');
@@ -111,8 +113,7 @@ test("another home shows its own devices only, and a panel's update counts when 
   await changePanel({ simulatedUpdate: 'hang' });
   await openByAddress(page);
   await expect(updateRow(page, 'Floor Lamp')).toBeVisible();
-  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Maple Street' }).click();
-  await page.locator('ion-action-sheet').getByRole('button', { name: 'Lake Cabin' }).click();
+  await chooseHomeInMenu(page, 'Maple Street', 'Lake Cabin');
   await expect(names(page)).toHaveText(['Deck Lights', 'Cabin Panel']);
   await expect(updateRow(page, 'Cabin Panel')).toContainText(/Version: 1.9.2.40\s*Available Version: 1.9.2.44/);
   await rowButton(page, 'Cabin Panel').click();

@@ -35,6 +35,13 @@ export class CloudControls {
   fail = (fault: Fault) => this.post('faults', fault);
   reachable = (up: boolean) => this.post('reachable', { up });
   sockets = () => this.get('sockets');
+  /** Until so many connections hear of the record, such as "IotSwitch/12". */
+  untilSubscribed = (record: string, connections = 1) =>
+    expect
+      .poll(async () => (await this.sockets()).filter(({ subscriptions }: any) => subscriptions.includes(record)), {
+        timeout: 20_000,
+      })
+      .toHaveLength(connections);
   dropSockets = () => this.post('sockets', { action: 'drop' });
   revokeTokens = (email: string) => this.post('tokens/revoke', { email });
   mails = (): Promise<{ to: string; subject: string; links: string[] }[]> => this.get('mails');

@@ -2,8 +2,10 @@ import { expect, Locator, Page } from '@playwright/test';
 import { device, openHome } from '../both-builds.ts';
 import { test as base } from './app.ts';
 import type { CloudControls } from './cloud-controls.ts';
+import { answerAlert, chooseInSheet } from './dialogs.ts';
 import { chooseWifi, passTime } from './hardware.ts';
-import { answerAlert, tap } from './wizard.ts';
+import { arriveAt, navigate } from './pages.ts';
+import { tap } from './wizard.ts';
 
 export const wifiPasswords: Record<string, string> = { 'Maple Street': 'maple-syrup-12', 'Lake Cabin': 'loon-call-34' };
 
@@ -21,11 +23,8 @@ export class Wizard {
   }
 
   /** In the running app, which keeps its state: a new start on a phone always leads home. */
-  async navigate(address: string): Promise<void> {
-    await this.page.evaluate((address) => {
-      history.pushState({}, '', address);
-      dispatchEvent(new PopStateEvent('popstate', { state: {} }));
-    }, address);
+  navigate(address: string): Promise<void> {
+    return navigate(this.page, address);
   }
 
   step(name: string): Locator {
@@ -63,11 +62,8 @@ export class Wizard {
   async openList(): Promise<void> {
     const { page } = this;
     await page.locator('app-landing-tab-devices').getByRole('button', { name: 'Add to this home' }).click();
-    // A tap can fall into the sheet's opening.
-    await expect(async () => {
-      await page.locator('ion-action-sheet').getByRole('button', { name: 'Add Device' }).click({ timeout: 2000 });
-      await expect(page.locator('app-enrollment-device-type-selection')).toBeVisible({ timeout: 2000 });
-    }).toPass();
+    await chooseInSheet(page, 'Add Device');
+    await expect(page.locator('app-enrollment-device-type-selection')).toBeVisible();
   }
 
   /** From the list of kinds to the first step. A kind with generations needs one of its catalog numbers. */
@@ -144,15 +140,14 @@ export class Wizard {
   }
 
   async atHome(): Promise<void> {
-    await this.page.waitForURL('**/landing-tabs/devices');
+    await arriveAt(this.page, '**/landing-tabs/devices');
     await expect(device(this.page, 'Floor Lamp')).toBeVisible();
   }
 
   /** Shows that the devices tab hears the cloud: a change that is made once it listens reaches the card. */
   async expectLiveChanges(cloud: CloudControls, name = 'Reading Light'): Promise<void> {
     const { id, power } = await cloud.named('IotSwitch', name);
-    const subscriptions = async () => JSON.stringify(await cloud.sockets());
-    await expect.poll(subscriptions, { timeout: 20_000 }).toContain(`"IotSwitch/${id}"`);
+    await cloud.untilSubscribed(`IotSwitch/${id}`);
     await cloud.change('IotSwitch', id, { power: power === 'ON' ? 'OFF' : 'ON' });
     const card = device(this.page, name);
     await (power === 'ON' ? expect(card) : expect(card).not).toContainText('Off');

@@ -1,6 +1,7 @@
 import { expect, Locator, Page } from '@playwright/test';
 import type { CloudControls } from './cloud-controls.ts';
 import { passTime } from './hardware.ts';
+import { openMenu } from './pages.ts';
 
 export const updatesPage = (page: Page) => page.locator('app-system-updates');
 export const updateRow = (page: Page, name: string) => page.locator('app-update-device-card', { hasText: name });
@@ -8,8 +9,7 @@ export const updateModal = (page: Page) => page.locator('app-local-wifi-ota-upda
 
 /** From a page that has the menu. */
 export async function openUpdates(page: Page): Promise<void> {
-  const menu = page.getByRole('button', { name: 'Menu' });
-  if (await menu.isVisible()) await menu.click();
+  await openMenu(page);
   await page.locator('app-side-menu ion-item', { hasText: 'System Updates' }).click();
   await expect(updatesPage(page)).toBeVisible();
 }

@@ -1,6 +1,8 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, skipWelcome, test as base } from './app.ts';
+import { answerAlert, chooseInAlert } from './dialogs.ts';
 import type { HardwareControls } from './hardware.ts';
+import { expectAtRest, navigate } from './pages.ts';
 
 /** Journeys on a played iPhone on which nobody is signed in. */
 export const test = base.extend<{ withoutCloud: void }>({
@@ -49,6 +51,7 @@ export const preferHome = (page: Page, id: string) =>
 export async function expectDevicesTab(page: Page): Promise<void> {
   await expect(page).toHaveURL(/\/homekit\/landing\/devices$/);
   await expect(page.locator('app-iot-device-card').first()).toBeVisible();
+  await expectAtRest(page);
   await expect(page.locator('ion-loading')).toHaveCount(0);
 }
 
@@ -58,10 +61,7 @@ export async function startAt(page: Page, path: string): Promise<void> {
   if (!(await page.evaluate(() => 'phoneBridge' in window))) return;
   await expect(page).toHaveURL(/\/login$/);
   await button(page, 'Use with HomeKit® Only').click({ trial: true });
-  await page.evaluate((path) => {
-    history.pushState(null, '', path);
-    dispatchEvent(new PopStateEvent('popstate'));
-  }, path);
+  await navigate(page, path);
 }
 
 export async function openDevicesTab(page: Page): Promise<void> {
@@ -78,14 +78,12 @@ export async function openSettings(page: Page, name: string): Promise<Locator> {
 
 export async function chooseHome(page: Page, name: string): Promise<void> {
   await page.locator('app-homekit-landing-devices ion-select').click();
-  await page.getByRole('radio', { name }).click();
-  await page.locator('ion-alert').getByRole('button', { name: 'Ok' }).click();
-  await expect(page.locator('ion-alert')).toHaveCount(0);
+  await chooseInAlert(page, name);
   await expectDevicesTab(page);
 }
 
 export async function dismissError(page: Page): Promise<void> {
-  await page.getByRole('alertdialog', { name: 'Error' }).getByRole('button').click();
+  await answerAlert(page, 'Error');
   await expect(page.locator('ion-alert')).toHaveCount(0);
 }
 

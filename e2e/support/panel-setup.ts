@@ -1,6 +1,7 @@
 import { expect, Locator } from '@playwright/test';
 import { expectAccessible } from './accessibility.ts';
 import { test as base } from './app.ts';
+import { choose } from './dialogs.ts';
 import { Wizard, wifiPasswords } from './enrollment.ts';
 import { passTime } from './hardware.ts';
 
@@ -43,14 +44,12 @@ export class PanelSetup extends Wizard {
   }
 
   async tapCard(step: string, text: string): Promise<void> {
+    await expect(this.modal).toHaveCount(0);
     await (await this.at(step)).getByRole('button', { name: text }).click();
   }
 
-  async select(label: string, option: string | RegExp, within = this.shown): Promise<void> {
-    await within.locator('ion-select', { hasText: label }).click();
-    const sheet = this.page.locator('ion-action-sheet');
-    await sheet.locator('button', { hasText: typeof option === 'string' ? new RegExp(`^${option}$`) : option }).click();
-    await expect(sheet).toHaveCount(0);
+  select(label: string, option: string | RegExp, within = this.shown): Promise<void> {
+    return choose(within.locator('ion-select', { hasText: label }), option);
   }
 
   /** From the devices tab until the phone is on the hub's access point. */

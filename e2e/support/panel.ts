@@ -1,10 +1,8 @@
 import { Locator, Page } from '@playwright/test';
 import { expect, skipWelcome, storeSignIn } from './app.ts';
 import { CloudControls } from './cloud-controls.ts';
+import { shown } from './pages.ts';
 
-/** The page on top. Those below it stay in the document. */
-export const shown = (page: Page) =>
-  page.locator('ion-router-outlet > .ion-page:not(.ion-page-hidden)').filter({ visible: true }).last();
 export const button = (page: Page, name: string | RegExp) => shown(page).getByRole('button', { name, exact: true });
 export const field = (page: Page, label: string) => shown(page).getByRole('textbox', { name: label, exact: true });
 export const toggle = (page: Page, name: string) => shown(page).getByRole('switch', { name });
@@ -14,20 +12,6 @@ export const cell = (page: Page, name: string | RegExp) =>
   shown(page).locator('app-load-center-breaker-grid-cell', { hasText: name });
 export const openTab = (page: Page, name: string) =>
   shown(page).locator('ion-segment-button', { hasText: name }).click();
-
-export async function choose(select: Locator, option: string): Promise<void> {
-  await select.click();
-  const sheet = select.page().locator('ion-action-sheet');
-  await sheet.locator('button').getByText(option, { exact: true }).click();
-  await expect(sheet).toHaveCount(0);
-}
-
-/** Closes the alert that says this with one of its buttons. */
-export async function answer(page: Page, text: string | RegExp, name: string): Promise<void> {
-  const alert = page.locator('ion-alert', { hasText: text });
-  await alert.getByRole('button', { name, exact: true }).click();
-  await expect(alert).toHaveCount(0);
-}
 
 /** Opens an address of the app, signed in and with "Lake Cabin" as the chosen home. */
 export async function openInCabin(page: Page, cloud: CloudControls, address: string): Promise<void> {

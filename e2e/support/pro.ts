@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { demo, expect, skipWelcome, storeSignIn } from './app.ts';
+import { demo, skipWelcome, storeSignIn } from './app.ts';
 import type { CloudControls } from './cloud-controls.ts';
 import { test as base } from './enrollment.ts';
 
@@ -21,12 +21,6 @@ export const button = (page: Page, name: string | RegExp) =>
   page.locator('ion-router-outlet').first().getByRole('button', { name, exact: true }).last();
 
 export const jobs = (page: Page, list: 'open' | 'pending') => page.locator(`app-dashboard .${list} ion-item`);
-
-export async function answer(page: Page, text: string, choice: string | RegExp = /^ok/i): Promise<void> {
-  const alert = page.locator('ion-alert', { hasText: text });
-  await alert.getByRole('button', { name: choice }).click();
-  await expect(alert).toHaveCount(0);
-}
 
 export async function chooseFromMenu(page: Page, entry: string): Promise<void> {
   await button(page, 'Menu').click();
