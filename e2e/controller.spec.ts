@@ -94,7 +94,7 @@ test.describe('when the cloud refuses', () => {
     await wizard.getByRole('button', { name: 'Next' }).click();
     await top(page, 'app-activity-configuration-summary').getByRole('button', { name: 'Save' }).click();
     await top(page, 'app-reconfigure-button-selection').getByRole('button', { name: 'Done' }).click();
-    await card(page, 'Door Controller').getByRole('button', { name: 'details' }).click();
+    await device(page, 'Door Controller').getByRole('button', { name: 'details' }).click();
 
     await cloud.fail({ method: 'POST', path: '/api/ResidentialActivities/execute', status: 503, times: 1 });
     await page.locator('ion-modal.device-modal').getByRole('button', { name: 'Movie Night' }).click();
