@@ -1,111 +1,184 @@
 import { Page } from '@playwright/test';
-import { expectAccessible } from './support/accessibility.ts';
+import { device, openHome } from './both-builds.ts';
+import { expectAccessible, expectUsable } from './support/accessibility.ts';
 import { expect, storeSignIn, test } from './support/app.ts';
+import { openInCabin } from './support/panel.ts';
+import { startAs } from './support/pro.ts';
 
-const phone = { width: 390, height: 844 };
+// The pages that an address leads to. Steps that need a wizard's state are checked by the journeys that pass them, and
+// support/unchecked-pages.ts fails a whole run that has left a page out.
+
 const desktop = { width: 1280, height: 800 };
 
-/** Pages by their address, each with a text that shows once it is complete. */
-const journeys: [title: string, pages: Record<string, string>, viewport?: typeof phone][] = [
-  ['the home', { '/landing-tabs/devices': 'Workshop Meter', '/devices-on': 'Turn All Off' }],
-  ['the home on a large screen', { '/landing-tabs/devices': 'Workshop Meter' }, desktop],
-  ['activities and schedules', { '/landing-tabs/activities': 'Dinner', '/landing-tabs/schedules': 'Porch at Dusk' }],
-  [
-    'activities and schedules on a large screen',
-    { '/landing-tabs/activities': 'Dinner', '/landing-tabs/schedules': 'Porch at Dusk' },
-    desktop,
-  ],
-  [
-    'rooms',
-    {
-      '/room-details/1': 'Delete Room',
-      '/add-devices-to-room/1': 'Porch Light',
-      '/residence-settings/room-list/null': 'Hallway',
-    },
-  ],
-  [
-    'residences',
-    {
-      '/residence-settings/dashboard/null': 'Delete',
-      '/residence-settings/home-away/settings/1': 'Away',
-      '/user-list': 'Robin Maple',
-    },
-  ],
-  [
-    'the making of activities',
-    {
-      '/activities/setup-wizard/select-device-actions': 'Floor Lamp',
-      '/activities/activity-details/1': 'Delete Activity',
-    },
-  ],
-  ['a scene', { '/scenes/scene-details/1': 'Show on Home Screen' }],
-  [
-    'the making of schedules',
-    { '/schedule-wizard/add-devices': 'Floor Lamp', '/schedules/schedule-settings/1': 'Delete Schedule' },
-  ],
-  ['settings of devices', { '/iot-switch-settings/1': 'Delete', '/iot-switch-advanced-settings/1': 'Advanced' }],
-  [
-    'the account',
-    {
-      '/global-settings/dashboard': 'Password',
-      '/global-settings/edit-my-account': 'First Name',
-      '/global-settings/change-my-password': 'Current Password',
-    },
-  ],
-];
+const below = (folder: string, names: string[]) => names.map((name) => `${folder}/${name}`);
+const tabs = below('/landing-tabs', ['devices', 'activities', 'schedules']);
+const webSite = below('/wa', ['landing-page', 'products', 'partners', 'marketing-support']);
+const legalPages = ['/terms', '/privacy', '/thirdparty', '/open-source'];
 
-const canBeUsed = async (page: Page, pages: Record<string, string>) => {
-  for (const [address, text] of Object.entries(pages)) {
-    await page.goto(address);
-    await expect(page.locator('.ion-page:not(.ion-page-hidden)').getByText(text).last()).toBeVisible();
-    await expectAccessible(page, address);
-  }
+type Tours = Record<string, string[]>;
+
+const signedOut: Tours = {
+  'the web site': [...webSite, '/wwmh', '/contact'],
+  'the legal pages': legalPages,
+  'the way in': [
+    '/login',
+    '/registration/sign-up',
+    '/registration/verify-email',
+    '/registration-successful',
+    '/forgot-password',
+    '/reset-password',
+  ],
+  'HomeKit mode': [
+    ...below('/homekit/onboarding', [
+      'compatibility-info',
+      'select-usage-mode',
+      'usage-mode-homekit-only',
+      'usage-mode-mixed',
+    ]),
+    ...below('/homekit/landing', ['devices', 'activities', 'schedules']),
+  ],
 };
 
-for (const viewport of [phone, desktop]) {
-  test(`everybody can read and tap the web site at ${viewport.width} pixels`, async ({ page }) => {
-    test.slow();
-    await page.setViewportSize(viewport);
-    await page.emulateMedia({ reducedMotion: 'reduce' });
-    await canBeUsed(page, {
-      '/wa/landing-page': 'Hire a Professional',
-      '/wa/products': 'Plug-in Dimmer',
-      '/wa/partners': 'stand-in',
-      '/wa/marketing-support': 'stand-in',
-      '/thirdparty': 'Open Source Software',
-      '/privacy': '11. Contact',
-      '/open-source': 'QVD01',
-    });
-  });
-}
+const atHome: Tours = {
+  'the home': [...tabs, '/devices-on', '/devices-off', '/iot-switches-without-room', '/enrollment/download-mobile-app'],
+  'rooms and people': [
+    '/room-add',
+    '/room-details/1',
+    '/add-devices-to-room/1',
+    '/residence-settings/room-list/1',
+    '/residence-list',
+    '/user-list',
+  ],
+  'the settings of a residence': below('/residence-settings', [
+    'dashboard/null',
+    'location/1',
+    'home-away/settings/1',
+    'home-away/setup-wizard/select-home-activity/1',
+    'home-away/setup-wizard/select-away-activity/1',
+  ]),
+  activities: [
+    '/activities/setup-wizard/select-device-actions',
+    ...below('/activities', ['activity-details/1', 'edit-activity-wizard/1', 'add-devices']),
+    '/activity-select-icon/1',
+    '/add-activity',
+  ],
+  scenes: [...below('/scenes', ['scene-details/1', 'edit-scene-wizard/1']), '/scene-select-icon/1'],
+  schedules: [
+    '/schedule-wizard/add-devices',
+    ...below('/schedules', ['schedule-settings/1', 'set-times/1', 'manage-devices/1']),
+    '/add-schedule',
+  ],
+  'the settings of switches': [
+    '/iot-switch-settings/1',
+    '/iot-switch-settings/9',
+    '/iot-switch-advanced-settings/1',
+    '/iot-switch-advanced-settings/9',
+    '/iot-switch-select-icon/1',
+    '/iot-switch-select-room/1',
+  ],
+  'bridges, meters and engraving': [
+    '/iot-bridges',
+    '/iot-bridge-settings/1',
+    '/iot-mma-settings/1',
+    ...below('/four-button-controller/engraving-wizard', ['edit-button-names/7', 'select-color-change-kit/7']),
+    '/enrollment/four-button-controller/button-selection/7',
+  ],
+  "a controller's buttons": [
+    '/reconfigure-button-selection/7',
+    '/button-type-selection/1',
+    '/new-activity-wizard/1',
+    '/new-group-wizard/1',
+    '/new-toggle-wizard/1',
+  ],
+  'the account and help': [
+    ...below('/global-settings', ['dashboard', 'edit-my-account', 'change-my-password']),
+    ...below('/support', ['dashboard', 'submit-feedback', 'contact-us']),
+    '/schlage/support/arriving-home',
+    '/august/locks',
+  ],
+  "the developer's lists": below('/development', ['dashboard', 'dev-pages', 'image-roster', 'iot-switch-mock-list']),
+  "the developer's benches": below('/development', [
+    'permissions-testing',
+    'debug-playground',
+    'local-wifi-ota',
+    'local-wifi-ota-homekit',
+    'homekit-testing',
+    'error-handler-testing',
+  ]),
+};
 
-test('everybody can read and tap the way in', async ({ page }) => {
-  await canBeUsed(page, {
-    '/login': 'Sign Up',
-    '/registration/sign-up': 'I accept the',
-    '/forgot-password': 'Reset Password',
-  });
-});
+const editor = '/development/load-center-panel-editor';
+const inCabin: Tours = {
+  'the panels of a home': [
+    ...below('/load-center', ['panels', 'events', 'settings', 'panel-help-offline', 'dashboard']),
+    '/load-center-utility',
+    '/residence-settings/load-center/2',
+  ],
+  'a panel': below('/load-center', [
+    'panel-dashboard/:panel',
+    'panel-breakers/:panel',
+    'add-breakers-wizard/breaker-discovery/:panel',
+  ]),
+  "the developer's pages for panels": [
+    ...below(editor, ['dashboard', 'panels/:panel', 'panels/:panel/breakers', 'panels/:panel/breakers/:breaker']),
+    ...below('/development', ['panel-view-tester', 'load-center-graph-testing', 'rssi-testing']),
+  ],
+};
 
-test('everybody can read and tap HomeKit mode', async ({ page }) => {
-  await canBeUsed(page, {
-    '/homekit/onboarding/compatibility-info': 'QPD02',
-    '/homekit/onboarding/select-usage-mode': 'Siri Only',
-    '/homekit/onboarding/usage-mode-homekit-only': 'Yes, Continue',
-    '/homekit/onboarding/usage-mode-mixed': 'What generation',
-    '/homekit/landing/devices': 'Home 0',
-    '/homekit/landing/schedules': 'Sign Up',
-  });
-});
+const largeScreen: Tours = { 'the web site': webSite, 'the legal pages': legalPages, 'the home': tabs };
 
-for (const [title, pages, viewport = phone] of journeys) {
+test.use({ reducedMotion: 'reduce' });
+
+for (const [title, addresses] of Object.entries(signedOut)) {
   test(`everybody can read and tap ${title}`, async ({ page }) => {
-    await page.setViewportSize(viewport);
-    await storeSignIn(page);
-    await page.addInitScript(() => localStorage.setItem('landingTabsTourCompleted', 'true'));
-    await canBeUsed(page, pages);
+    await page.goto('/login');
+    await expectUsable(page, addresses);
   });
 }
+
+async function tourHome(page: Page, addresses: string[]): Promise<void> {
+  await openHome(page);
+  await expectUsable(page, addresses);
+}
+
+for (const [title, addresses] of Object.entries(atHome)) {
+  test(`everybody can read and tap ${title}`, ({ page }) => tourHome(page, addresses));
+}
+
+for (const [title, addresses] of Object.entries(largeScreen)) {
+  test(`everybody can read and tap ${title} on a large screen`, async ({ page }) => {
+    await page.setViewportSize(desktop);
+    if (addresses === tabs) await openHome(page);
+    else await page.goto('/login');
+    await expectUsable(page, addresses);
+  });
+}
+
+for (const [title, addresses] of Object.entries(inCabin)) {
+  test(`everybody can read and tap ${title}`, async ({ page, cloud }) => {
+    await cloud.reset('two-panels');
+    const { id, residentialBreakerPanelId } = await cloud.named('ResidentialBreaker', 'Kitchen');
+    await openInCabin(page, cloud, '/');
+    await expect(device(page, 'Deck Lights')).toBeVisible();
+    await expectUsable(
+      page,
+      addresses.map((address) => address.replace(':panel', residentialBreakerPanelId).replace(':breaker', id)),
+    );
+  });
+}
+
+test('everybody can read and tap the making of a residence', async ({ page }) => {
+  await tourHome(page, below('/residence-setup-wizard', ['all-done', 'residence-name']));
+  await page.getByRole('textbox', { name: 'Residence Name' }).fill('Cedar House');
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await expectUsable(page, below('/residence-setup-wizard', ['residence-location-services', 'enter-address']));
+});
+
+test("everybody can read and tap an installer's company", async ({ page, cloud }) => {
+  await cloud.reset('pro');
+  await startAs(page, 'pro');
+  await expectUsable(page, below('/pro-user', ['organization-details/1', 'users/1', 'contractor-create-residence']));
+});
 
 test('everybody can read and tap dialogs and the controls of devices', async ({ page }) => {
   await storeSignIn(page);
@@ -143,6 +216,7 @@ for (const [name, address, opener] of dialogs) {
     await button.press('Enter');
     await expect(page.getByRole('dialog', { name, exact: true })).toBeVisible();
     await expect(page.locator(':is(ion-modal, ion-action-sheet):focus-within')).toHaveCount(1);
+    await expectAccessible(page, name);
     await page.keyboard.press('Escape');
     await expect(button).toBeFocused();
   });

@@ -1,4 +1,5 @@
 import { Page } from '@playwright/test';
+import { expectAccessible } from './support/accessibility.ts';
 import { demo, expect, submitLogin, test } from './support/app.ts';
 import { arriveAt, consoleOf } from './support/pages.ts';
 
@@ -22,6 +23,8 @@ test('after one login with a fingerprint the next needs no password', async ({ p
   const written = consoleOf(page);
   await start(page);
   await submitLogin(page);
+  await expect(page.locator('app-easy-login-info-note')).toBeVisible();
+  await expectAccessible(page, 'offer');
   await page.getByRole('button', { name: 'Login With Fingerprint' }).click();
   await arriveAt(page, '**/landing-tabs/devices');
 

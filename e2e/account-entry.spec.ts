@@ -1,4 +1,5 @@
 import { Page } from '@playwright/test';
+import { expectAccessible } from './support/accessibility.ts';
 import { demo, expect, signIn, submitLogin, test } from './support/app.ts';
 import { answerAlert } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
@@ -116,6 +117,7 @@ test('an invitation is accepted once, and its id can name nothing else', async (
   const link = (await cloud.mails()).at(-1)!.links[0];
   await page.goto(link);
   await expect(page.getByRole('heading', { name: 'Invitation Accepted!' })).toBeVisible();
+  await expectAccessible(page, 'accepted invitation');
   expect(written.join()).not.toContain(new URL(link).searchParams.get('accessTokenId'));
   await page.reload();
   await expect(page.getByRole('heading', { name: 'Invitation Acceptance Failed' })).toBeVisible();

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { expectAccessible } from './support/accessibility.ts';
 import { expect, signIn, storeSignIn, test } from './support/app.ts';
 import { answerAlert } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
@@ -36,8 +37,10 @@ test('an activity is made, runs, and does what was chosen, not what the lamp did
   await expect(page.locator('app-icon-picker-grid .icon-grid > button')).toHaveCount(12);
   await expect(button(page, 'Next')).toBeDisabled();
   await page.getByRole('button', { name: 'Movie' }).click();
+  await expectAccessible(page, 'icon');
   await button(page, 'Next').click();
   await page.getByLabel('Activity Name').fill('<img src=x>');
+  await expectAccessible(page, 'name');
   await cloud.forget();
   await doubleTap(button(page, 'Save & Complete'));
 

@@ -1,5 +1,6 @@
 import { Page } from '@playwright/test';
 import { DeviceSkuUpc } from '../src/app/enrollment/models/device-sku-upc.ts';
+import { expectAccessible } from './support/accessibility.ts';
 import { expect, storeSignIn, test } from './support/app.ts';
 import { answerAlert, chooseInSheet } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
@@ -55,7 +56,11 @@ test('a no-neutral switch needs a bridge, and leaving the set-up needs a yes', a
   await kinds(page).getByRole('button', { name: 'Switch' }).click();
   const noNeutral = generations(page).getByRole('button', { name: 'Switch : No-Neutral QSW04' });
   const modal = page.locator('app-wifi-bridge-required-modal');
+  await expect(noNeutral).toBeVisible();
+  await expectAccessible(page, 'generations');
   await noNeutral.click();
+  await expect(modal).toBeVisible();
+  await expectAccessible(page, 'bridge required');
   await modal.getByRole('button', { name: 'Learn More' }).click();
   await expect(modal).toHaveCount(0);
   await expect(page).toHaveURL(/generation-selection$/);

@@ -1,3 +1,4 @@
+import { expectAccessible } from './support/accessibility.ts';
 import { expect, storeSignIn } from './support/app.ts';
 import { CloudControls } from './support/cloud-controls.ts';
 import { test } from './support/panel-setup.ts';
@@ -34,6 +35,8 @@ test.describe('on a large screen', () => {
     await setup.setUpBreaker(0, { name: 'Sauna' });
     await setup.setUpBreaker(1, { name: 'Dock' });
     await setup.setUpBreaker(2, { name: 'Meter', position: '4', button: 'Continue & Review' });
+    await setup.at('breaker-setup-complete');
+    await expectAccessible(page, 'breakers added');
     await setup.tap('breaker-setup-complete', 'Finish');
     await expect(await setup.at('panel-breakers')).toContainText(/Dock[^]*Sauna/);
     expect(await positionsIn(cloud, id)).toEqual({ ...before, Sauna: 17, Dock: 6, Meter: 4, Hallway: 0 });

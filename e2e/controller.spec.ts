@@ -1,5 +1,6 @@
 import { Locator, Page } from '@playwright/test';
 import { device } from './both-builds.ts';
+import { expectAccessible } from './support/accessibility.ts';
 import { expect, signIn, storeSignIn, test } from './support/app.ts';
 import { answerAlert, chooseInAlert } from './support/dialogs.ts';
 import { arriveAt } from './support/pages.ts';
@@ -27,6 +28,7 @@ test('a button that does nothing yet is made to toggle a lamp, and does', async 
   await wizard.getByRole('button', { name: 'Next' }).click();
   const summary = top(page, 'app-toggle-configuration-summary');
   await expect(summary.locator('app-review-device-list')).toContainText('Counter Lights');
+  await expectAccessible(page, 'summary of a toggle');
   await summary.getByRole('button', { name: 'Save' }).click();
   await arriveAt(page, `**/reconfigure-button-selection/${controller.id}`);
   const buttons = top(page, 'app-reconfigure-button-selection');
@@ -62,6 +64,7 @@ test.describe('when the cloud refuses', () => {
     await wizard.getByRole('button', { name: 'Next' }).click();
     const summary = top(page, 'app-group-configuration-summary');
     await expect(summary.locator('app-review-device-list')).toHaveText([/Floor Lamp\s*40 %/, /Coffee Maker\s*Off/]);
+    await expectAccessible(page, 'summary of a group');
 
     // A name that is taken is refused, and stays in the field.
     await summary.getByLabel('Button Name').fill('Movie Night');
@@ -110,6 +113,8 @@ test.describe('when the cloud refuses', () => {
     await wizard.getByRole('button', { name: 'Next' }).click();
     const summary = top(page, 'app-activity-configuration-summary');
 
+    await expect(summary).toContainText('Movie Night');
+    await expectAccessible(page, 'summary of an activity');
     await cloud.fail({ method: 'PUT', path: '/api/IotSwitches', status: 503, times: 2 });
     await summary.getByRole('button', { name: 'Save' }).click();
     await answerAlert(page, 'Failed to complete configuration', /^ok/i);
@@ -135,6 +140,8 @@ test('buttons programmed while their controller is added lead back into that', a
   await expect(selection.getByRole('button', { name: 'Do This Later' })).toBeVisible();
   await selection.getByRole('button', { name: 'Button 2' }).click();
   await top(page, 'app-button-type-selector').getByText('Toggle Home/Away').click();
+  await expect(top(page, 'app-button-summary')).toBeVisible();
+  await expectAccessible(page, 'summary of a button');
   await top(page, 'app-button-summary').getByRole('button', { name: 'Save' }).click();
   await expect(selection.getByRole('button', { name: 'Toggle Home/Away' })).toBeVisible();
   await selection.getByRole('button', { name: 'Done' }).click();
@@ -155,6 +162,7 @@ test('engraved caps are ordered in the web store', async ({ page, cloud, context
   await modal.getByLabel('Line 1').click(); // typing alone doesn't wait until the field is on screen
   await page.keyboard.type('Hall & Porch');
   await expect(modal).toContainText('8 / 8 Characters');
+  await expectAccessible(page, "a cap's text");
   await modal.getByRole('button', { name: 'Save' }).click();
   await expect(caps.nth(1)).toHaveText('Hall & P');
   await names.getByRole('button', { name: 'Continue' }).click();

@@ -1,4 +1,5 @@
 import { Page } from '@playwright/test';
+import { expectAccessible } from './support/accessibility.ts';
 import { expect, storeSignIn, test as base } from './support/app.ts';
 import { answerAlert, openAlert } from './support/dialogs.ts';
 import { chooseHomeInMenu } from './support/homes.ts';
@@ -154,6 +155,8 @@ test('an offline panel warns once and offers help; an updating one closes its vi
   await page.goto('/landing-tabs/devices');
   await expect(block(page)).toContainText('Offline');
   await block(page).click();
+  await expect(page.locator('ion-modal').getByRole('button', { name: 'Get Back Online' })).toBeVisible();
+  await expectAccessible(page, 'offline warning');
   await page.locator('ion-modal').getByRole('button', { name: 'Get Back Online' }).click();
   const help = page.locator('app-load-center-panel-help-offline');
   await expect(help).toContainText('Manually Reset');

@@ -59,8 +59,11 @@ test("a dimmer is added by the phone's setup, after a cancelled one", async ({ p
   await page.goBack();
   await generations.getByRole('button', { name: '2nd Generation' }).click();
 
+  await expect(step(page, 'preflight-check')).toBeVisible();
+  await expectAccessible(page, 'preflight check');
   await tap(step(page, 'preflight-check'), "I don't see a flashing light.");
   await expect(step(page, 'preflight-help')).toContainText('The Dimmer is now in enrollment mode.');
+  await expectAccessible(page, 'help');
   await tap(step(page, 'preflight-help'), 'Back');
   await passPreflight(page);
   await dismissError(page);
@@ -68,6 +71,7 @@ test("a dimmer is added by the phone's setup, after a cancelled one", async ({ p
   await expectAccessible(page, 'cancelled');
   await tap(step(page, 'device-join'), 'Try Again');
   await expect(step(page, 'setup-complete')).toContainText('Setup Complete!');
+  await expectAccessible(page, 'setup complete');
   await finish(page);
   await expectCardToSwitch(page, hardware, 'New Dimmer', 'boxed-dimmer');
 });

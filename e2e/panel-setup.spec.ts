@@ -1,3 +1,4 @@
+import { expectAccessible } from './support/accessibility.ts';
 import { expect } from './support/app.ts';
 import { CloudControls } from './support/cloud-controls.ts';
 import { chooseInSheet } from './support/dialogs.ts';
@@ -87,6 +88,8 @@ test('a new panel goes from its box to its live dashboard over Wi-Fi', async ({ 
   await setup.setUpBreaker(8, { name: 'Spare', position: '9', button: 'Continue & Review' });
 
   await setup.tap('panel-view', '8 Not Enrolled');
+  await expect(setup.modal).toBeVisible();
+  await expectAccessible(page, 'a breaker of the review');
   await setup.modal.getByRole('button', { name: 'Save' }).click();
   await expect(setup.shown.getByRole('button', { name: 'Breaker 8' })).toBeVisible();
   await setup.tapCard('panel-view', 'Pump A - Pump B');
@@ -149,6 +152,14 @@ test.describe('with the cloud away', () => {
     await setup.atHome();
     expect(await panelInCloud(cloud)).toBeUndefined();
 
+    setup.checkedSteps = new Set([
+      'preflight-setup',
+      'open-wifi-settings',
+      'panel-view',
+      'installer-fork',
+      'wifi-ethernet-fork',
+      'setup-complete',
+    ]);
     const reviewAndJoin = async () => {
       await setup.until('found 1 breakers that have been configured');
       await setup.tap('breaker-setup-complete', 'Continue');

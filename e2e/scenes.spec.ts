@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { expectAccessible } from './support/accessibility.ts';
 import { expect, signIn, storeSignIn, test } from './support/app.ts';
 import { answerAlert } from './support/dialogs.ts';
 import { arriveAt } from './support/pages.ts';
@@ -16,8 +17,10 @@ test('a room is kept as a scene, whose card shows or hides for the person everyw
   await page.goto(`/room-details/${roomId}`);
   await page.getByRole('button', { name: 'Save Settings as Room Scene' }).click();
   await page.getByRole('button', { name: 'Tv' }).click();
+  await expectAccessible(page, 'icon');
   await page.getByRole('button', { name: 'Next' }).click();
   await page.getByLabel('Scene Name').fill('Series');
+  await expectAccessible(page, 'name');
   await page.getByRole('button', { name: 'Finish' }).click();
   await arriveAt(page, '**/landing-tabs/devices');
   await expect(card(page, 'Series')).toBeVisible();

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { expectAccessible } from './support/accessibility.ts';
 import { expect, signIn, storeSignIn, test } from './support/app.ts';
 import { answerAlert, closeModal } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
@@ -42,9 +43,11 @@ test.describe('while the cloud fails once', () => {
     await closeModal(page.locator('ion-modal'), 'Set');
     await expect(page.locator('app-set-time-widget')).toContainText('7:05 PM');
     for (const day of ['M', 'T', 'W', 'Th', 'F']) await page.getByRole('button', { name: day, exact: true }).click();
+    await expectAccessible(page, 'times');
     await page.getByRole('button', { name: 'NEXT', exact: true }).click();
 
     await page.getByLabel('Schedule Name').fill('Evening');
+    await expectAccessible(page, 'name');
     await cloud.fail({ method: 'POST', path: '/api/ResidentialSchedules', status: 500, times: 1 });
     await page.getByRole('button', { name: 'Finish' }).click();
     await answerAlert(page, 'Save Error');

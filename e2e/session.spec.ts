@@ -1,5 +1,6 @@
 import { Page } from '@playwright/test';
 import { device, journeysOfBothBuilds, openHome, signOut, tellApp } from './both-builds.ts';
+import { expectAccessible } from './support/accessibility.ts';
 import { addPerson, demo, expect, signIn, skipWelcome, storeSignIn, submitLogin, test } from './support/app.ts';
 import { answerAlert, openAlert } from './support/dialogs.ts';
 import { chooseHomeInMenu } from './support/homes.ts';
@@ -201,6 +202,7 @@ test.describe('without a connection', () => {
     const modal = page.locator('app-connection-down-modal');
     await expect(modal.getByText('Cannot Connect')).toBeVisible({ timeout: 20_000 });
     for (const name of ['Try Again', 'Back to Login']) await expect(modal.getByRole('button', { name })).toBeVisible();
+    await expectAccessible(page, 'no connection');
     await context.setOffline(false);
     await expect(modal).toHaveCount(0, { timeout: 20_000 });
   });

@@ -1,4 +1,5 @@
 import { ConsoleMessage, Page } from '@playwright/test';
+import { expectAccessible } from './support/accessibility.ts';
 import { addPerson, demo, expect, signIn, skipWelcome, storeSignIn, test } from './support/app.ts';
 import { answerAlert } from './support/dialogs.ts';
 import { addNativePlugins } from './support/native-plugins.ts';
@@ -20,6 +21,7 @@ test('the first start welcomes a person once', async ({ page }) => {
   await addNativePlugins(page, splashScreen);
   await page.goto('/');
   await expect(page.getByRole('dialog', { name: 'The Power of Voice' })).toBeVisible();
+  await expectAccessible(page, 'welcome');
   await expect(page).toHaveURL(/\/login$/);
   await page.getByRole('button', { name: 'Skip' }).click();
   await expect(page.locator('ion-modal')).toHaveCount(0);

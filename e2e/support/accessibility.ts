@@ -1,4 +1,5 @@
-import { expect, Page } from '@playwright/test';
+import { expect, Page, Request, test } from '@playwright/test';
+import { findCutTexts } from './cut-texts.ts';
 
 const controls =
   'a[href], button, input, textarea, ion-button, ion-toggle, ion-checkbox, ion-radio, ion-range, ion-segment-button, ' +
@@ -29,16 +30,65 @@ function findSmallTargets(selector: string): string[] {
   });
 }
 
+async function findBrokenRules(): Promise<string[]> {
+  /** What axe takes for a fault because it can't see into Ionic's fields, by the component that holds the element. */
+  const mistakes: Record<string, string> = {
+    'scrollable-region-focusable': 'ion-content:has(input:enabled, textarea:enabled)',
+    'color-contrast': 'ion-select.select-disabled',
+  };
+  const runOnly = ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'];
+  const options = { runOnly, resultTypes: ['violations'], elementRef: true };
+  const { violations } = await (window as any).axe.run(document, options);
+  return violations.flatMap(({ id, nodes }: any) =>
+    nodes
+      .filter(({ element }: any) => !(id in mistakes && element.getRootNode().host?.matches(mistakes[id])))
+      .map(({ target }: any) => `${id}: ${target}`),
+  );
+}
+
+/** The source files of the pages on screen; under a modal only its own. */
+function findPages(): string[] {
+  const top = [...document.querySelectorAll('ion-modal.show-modal')].at(-1) ?? document;
+  return [...top.querySelectorAll('*')]
+    .filter((element) => element.localName.startsWith('app-') && !element.closest('.ion-page-hidden'))
+    .map((element) => (window as any).ng.getComponent(element)?.constructor.ɵcmp.debugInfo?.filePath)
+    .filter((file) => file?.endsWith('.page.ts'));
+}
+
+/** Checks the screen as it is: axe's rules, the size of touch areas, and that French and Spanish would fit. */
 export async function expectAccessible(page: Page, place: string): Promise<void> {
+  await expect(page.locator('.ion-page-invisible')).toHaveCount(0);
   await page.evaluate(async () => {
     const passing = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
     await Promise.allSettled(passing.map(({ finished }) => finished));
   });
-  await page.addScriptTag({ path: 'node_modules/axe-core/axe.min.js' });
-  const faults = await page.evaluate(async () => {
-    const runOnly = ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'];
-    const { violations } = await (window as any).axe.run(document, { runOnly, resultTypes: ['violations'] });
-    return violations.flatMap(({ id, nodes }: any) => nodes.map(({ target }: any) => `${id}: ${target}`));
-  });
-  expect.soft([...faults, ...(await page.evaluate(findSmallTargets, controls))], place).toEqual([]);
+  for (const file of await page.evaluate(findPages))
+    test.info().annotations.push({ type: 'checked', description: file });
+  if (await page.evaluate(() => !('axe' in window)))
+    await page.addScriptTag({ path: 'node_modules/axe-core/axe.min.js' });
+  const faults = await page.evaluate(findBrokenRules);
+  faults.push(...(await page.evaluate(findSmallTargets, controls)), ...(await findCutTexts(page)));
+  expect.soft(faults, place).toEqual([]);
+}
+
+/** Opens one address after the other in the running app, and checks each page once it has all that it asked for. */
+export async function expectUsable(page: Page, addresses: string[]): Promise<void> {
+  const running = new Set<Request>();
+  page.on('request', (request) => request.url().includes('/api/') && running.add(request));
+  page.on('requestfinished', (request) => running.delete(request));
+  page.on('requestfailed', (request) => running.delete(request));
+  const unfinished = page.locator(
+    '.ion-page-invisible, ion-loading, app-list-spinner:visible, app-load-failure:visible',
+  );
+  await expect(page.locator('ion-router-outlet > .ion-page:not(app-splash-screen)').last()).toBeVisible();
+  for (const address of addresses) {
+    await expect(unfinished).toHaveCount(0);
+    await page.evaluate(async (address) => {
+      const app = (window as any).ng.getComponent(document.querySelector('app-root'));
+      await app.navController.navigateRoot(address, { animated: false });
+    }, address);
+    await expect.poll(async () => (await unfinished.count()) + running.size, address).toBe(0);
+    await expectAccessible(page, address);
+    expect.soft(decodeURIComponent(page.url())).toContain(address);
+  }
 }

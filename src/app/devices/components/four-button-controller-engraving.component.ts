@@ -1,5 +1,6 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
 import { IotButtonEngravingText } from '../models/button-engraving';
 import { ColorChangeKitType } from '../models/color-change-kit';
 
@@ -8,7 +9,15 @@ import { ColorChangeKitType } from '../models/color-change-kit';
   selector: 'app-four-button-controller-engraving',
   template: `
     @for (button of engravingButtons(); track button.id) {
-      <button type="button" [class]="colorChangeKitType()" [disabled]="disabled()" (click)="selected.emit(button)">
+      <button
+        type="button"
+        [class]="colorChangeKitType()"
+        [disabled]="disabled()"
+        [attr.aria-label]="
+          (('BUTTON' | translate) + ' ' + button.number + ' ' + button.lineOneText + ' ' + button.lineTwoText).trim()
+        "
+        (click)="selected.emit(button)"
+      >
         <span>{{ button.lineOneText }}</span>
         <span>{{ button.lineTwoText }}</span>
         @if (showIcon()) {
@@ -45,7 +54,7 @@ import { ColorChangeKitType } from '../models/color-change-kit';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonIcon],
+  imports: [IonIcon, TranslatePipe],
 })
 export class FourButtonControllerEngravingComponent {
   readonly engravingButtons = input<readonly IotButtonEngravingText[]>([]);

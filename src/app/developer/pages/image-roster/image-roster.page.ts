@@ -16,7 +16,7 @@ import { imageSourceList } from './image-source-list';
       <ion-searchbar [debounce]="100" (ionInput)="searchText.set($event.detail.value ?? '')" />
     </ion-toolbar>
     <ion-content>
-      <div class="page">
+      <div class="page" tabindex="0">
         @for (path of filteredSourcePaths(); track path) {
           <figure>
             <figcaption>{{ path }}</figcaption>
