@@ -10,7 +10,7 @@ export default defineConfig({
   retries: process.env['CI'] ? 1 : 0,
   timeout: 60_000,
   expect: { timeout: 10_000 },
-  reporter: [['list'], ['json', { outputFile: 'reports/journeys.json' }]],
+  reporter: [['list'], ['json', { outputFile: 'reports/journeys.json' }], ['./e2e/support/unchecked-pages.ts']],
   use: {
     launchOptions: { executablePath: findChromium(), args: ['--no-sandbox'] },
     viewport: { width: 390, height: 844 },

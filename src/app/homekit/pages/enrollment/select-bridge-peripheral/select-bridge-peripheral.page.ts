@@ -18,7 +18,7 @@ import { NodeScanEntry } from '../../../models/accessory-property-bindings';
       [heading]="'AVAILABLE_DEVICES' | translate"
       [summary]="
         'BRIDGE_FOUND_THESE_DEVICES'
-          | translate: { bridgeName: 'Your Bridge(s)', deviceNamePlural: 'No-Neutral Switches' }
+          | translate: { bridgeName: 'YOUR_BRIDGES' | translate, deviceNamePlural: 'NO_NEUTRAL_SWITCHES' | translate }
       "
       [scanningText]="'SCANNING' | translate"
       [rows]="rows()"
