@@ -21,9 +21,9 @@ const logger = getLoggerForName('IotBridgesPage');
   template: `
     <ion-header backRoute="/landing-tabs/devices" backAsRoot [heading]="'WIFI_BRIDGES' | translate" />
     <ion-content>
-      <div class="list">
+      <div class="app-rows">
         @for (bridge of session.iotBridges.values(); track bridge.id) {
-          <ion-item button detail lines="full" (click)="navigateToBridgeSettings(bridge.id)">
+          <ion-item button detail (click)="navigateToBridgeSettings(bridge.id)">
             <ion-icon slot="start" name="help" aria-hidden="true" />
             <ion-label>
               <h2>{{ bridge.serial }}</h2>
@@ -39,15 +39,6 @@ const logger = getLoggerForName('IotBridgesPage');
         }
       </div>
     </ion-content>
-  `,
-  styles: `
-    .list {
-      max-width: 750px;
-      margin-inline: auto;
-    }
-    ion-icon {
-      font-size: 24px;
-    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [

@@ -29,7 +29,8 @@ const PRESSES_BEFORE_HELP = 2;
       [heading]="'SELECT_YOUR_DEVICE' | translate"
       [backRoute]="backRoute"
       [summary]="
-        'BRIDGE_FOUND_THESE_DEVICES' | translate: { bridgeName: bridgeName(), deviceNamePlural: 'NO_NEUTRAL_SWITCHES' | translate }
+        'BRIDGE_FOUND_THESE_DEVICES'
+          | translate: { bridgeName: bridgeName(), deviceNamePlural: 'NO_NEUTRAL_SWITCHES' | translate }
       "
       [rows]="rows()"
       [selection]="selection"
