@@ -1,5 +1,6 @@
 import { expect, Page, Request, test } from '@playwright/test';
 import { findCutTexts } from './cut-texts.ts';
+import { expectAtRest } from './pages.ts';
 
 const controls =
   'a[href], button, input, textarea, ion-button, ion-toggle, ion-checkbox, ion-radio, ion-range, ion-segment-button, ' +
@@ -57,7 +58,7 @@ function findPages(): string[] {
 
 /** Checks the screen as it is: axe's rules, the size of touch areas, and that French and Spanish would fit. */
 export async function expectAccessible(page: Page, place: string): Promise<void> {
-  await expect(page.locator('.ion-page-invisible')).toHaveCount(0);
+  await expectAtRest(page);
   await page.evaluate(async () => {
     const passing = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
     await Promise.allSettled(passing.map(({ finished }) => finished));
@@ -85,6 +86,7 @@ export async function expectUsable(page: Page, addresses: string[]): Promise<voi
     await expect(unfinished).toHaveCount(0);
     await page.evaluate(async (address) => {
       const app = (window as any).ng.getComponent(document.querySelector('app-root'));
+      await app.session.waitForBootstrap();
       await app.navController.navigateRoot(address, { animated: false });
     }, address);
     await expect.poll(async () => (await unfinished.count()) + running.size, address).toBe(0);
