@@ -51,6 +51,25 @@ test('a button that does nothing yet is made to toggle a lamp, and does', async 
   await expect(device(page, 'Counter Lights')).toContainText('On');
 });
 
+test('in a home with nothing but the controller, the lists say why they are empty', async ({ page, cloud }) => {
+  const [button] = await cloud.records('IotButton');
+  for (const model of ['IotSwitch', 'ResidentialActivity']) {
+    for (const { id } of await cloud.records(model)) {
+      if (model === 'IotSwitch' && id === button.iotSwitchId) continue;
+      await cloud.change(model, id, { residenceId: null, residentialRoomId: null });
+    }
+  }
+  await storeSignIn(page);
+  for (const [kind, missing] of [
+    ['activity', 'activities'],
+    ['toggle', 'lights'],
+    ['group', 'lights'],
+  ]) {
+    await page.goto(`/new-${kind}-wizard/${button.id}`);
+    await expect(top(page, `app-new-${kind}-wizard`)).toContainText(`This residence has no ${missing} yet.`);
+  }
+});
+
 test.describe('when the cloud refuses', () => {
   test.use({ expectedErrors: /403|503/ });
 

@@ -21,7 +21,7 @@ import { LoadFailureComponent } from '../../../../ui/components/load-failure.com
       [backRoute]="'/button-type-selection/' + buttonId"
       [heading]="button()?.number | buttonHeaderText | uppercase"
       [task]="'CHOOSE_AN_ACTIVITY' | translate"
-      [instruction]="'4BC_SELECT_THE_ACTIVITY_DESCRIPTION' | translate"
+      [instruction]="(hasNoChoice ? '4BC_NO_ACTIVITIES' : '4BC_SELECT_THE_ACTIVITY_DESCRIPTION') | translate"
       [confirmText]="'NEXT' | translate"
       [isConfirmDisabled]="!activity()"
       (confirm)="onNext(activity()!)"
@@ -68,6 +68,10 @@ export class NewActivityWizardPage extends ButtonPage {
   protected readonly chosenId = signal<number | undefined>(undefined);
   /** The choice, as the cloud has it now. */
   protected readonly activity = signal<ResidentialActivity | undefined>(undefined);
+
+  protected get hasNoChoice(): boolean {
+    return this.pageLoad.isLoaded && !this.activities.nonButtonActivities.length;
+  }
 
   protected override async load(): Promise<void> {
     await this.session.loadActivitiesByResidenceId(this.session.residenceId!);

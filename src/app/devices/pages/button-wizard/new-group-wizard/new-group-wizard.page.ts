@@ -19,7 +19,7 @@ import { fromBoolean, isOn } from '../../../models/on-off-state';
       [backRoute]="'/button-type-selection/' + buttonId"
       [heading]="button()?.number | buttonHeaderText | uppercase"
       [task]="'CHOOSE_LIGHTS_TO_CONTROL' | translate"
-      [instruction]="'4BC_CONTROL_GROUP_DESCRIPTION' | translate"
+      [instruction]="(hasNoChoice ? '4BC_NO_LIGHTS' : '4BC_CONTROL_GROUP_DESCRIPTION') | translate"
       [confirmText]="'NEXT' | translate"
       [isConfirmDisabled]="!lights().length"
       (confirm)="onNext()"
@@ -42,6 +42,10 @@ export class NewGroupWizardPage extends ButtonPage {
       .filter(({ isSelected }) => isSelected)
       .map(({ device, isOn, brightness }) => ({ ...device, power: fromBoolean(isOn), brightness })),
   );
+
+  protected get hasNoChoice(): boolean {
+    return this.pageLoad.isLoaded && !this.rooms()?.some((room) => room.deviceContexts.length);
+  }
 
   protected override async load(): Promise<void> {
     this.rooms.set(undefined);

@@ -22,7 +22,7 @@ import { LoadFailureComponent } from '../../../../ui/components/load-failure.com
       [backRoute]="'/button-type-selection/' + buttonId"
       [heading]="button()?.number | buttonHeaderText | uppercase"
       [task]="'CHOOSE_A_LIGHT_TO_TOGGLE' | translate"
-      [instruction]="'NEW_TOGGLE_IOT_BUTTON_CONFIGURATION_MESSAGE' | translate"
+      [instruction]="(hasNoChoice ? '4BC_NO_LIGHTS' : 'NEW_TOGGLE_IOT_BUTTON_CONFIGURATION_MESSAGE') | translate"
       [confirmText]="'NEXT' | translate"
       [isConfirmDisabled]="!manager.pendingToggleDevice"
       (confirm)="navigation.navigateForward(['/toggle-configuration-summary', buttonId])"
@@ -74,6 +74,10 @@ export class NewToggleWizardModel extends ButtonPage {
 
   protected readonly isOn = isOn;
   protected readonly rooms = signal<RoomStructureContext[]>([]);
+
+  protected get hasNoChoice(): boolean {
+    return this.pageLoad.isLoaded && !this.rooms().some((room) => room.deviceContexts.length);
+  }
 
   protected override async load(): Promise<void> {
     this.rooms.set(await this.choice.loadRooms());
