@@ -31,6 +31,23 @@ test('a refused "Away" goes back to the status of the home, says so, and can be 
   await expect.poll(async () => (await cloud.named('Residence', 'Maple Street')).status).toBe('AWAY');
 });
 
+test('"Home" counts while "Away" is still on its way to the cloud', async ({ page, cloud }) => {
+  const { id } = await cloud.named('Residence', 'Maple Street');
+  await cloud.change('Residence', id, { isOnHomeActivityEnabled: true, isOnAwayActivityEnabled: true });
+  await openHome(page);
+  const part = (name: string) => page.locator('app-home-away ion-segment-button', { hasText: name });
+  let letThrough!: () => void;
+  const isLetThrough = new Promise<void>((resolve) => (letThrough = resolve));
+  await page.route(`**/api/Residences/${id}`, (route) => isLetThrough.then(() => route.continue()));
+  // Told directly, since the held write has only five seconds.
+  await part('Away').dispatchEvent('click');
+  await part('Home').dispatchEvent('click');
+  letThrough();
+  const statusesSent = async () => (await cloud.writes()).flatMap(({ body }) => body?.status ?? []);
+  await expect.poll(statusesSent).toEqual(['AWAY', 'HOME']);
+  await expect(part('Home')).toHaveClass(/segment-button-checked/);
+});
+
 test('refused taps spring back with one dialog for all', async ({ page, cloud }) => {
   await openHome(page);
   await cloud.fail({ method: 'PUT', path: '/api/IotSwitches', status: 422, times: 2 });

@@ -13,6 +13,7 @@ import {
   plainButton,
 } from '../../core/overlays/dialog.service';
 import { RepeatableCreation } from '../../core/records/repeatable-creation';
+import { AsyncQueue } from '../../core/util/async';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { escapeHtml } from '../../core/util/text';
@@ -37,6 +38,7 @@ export class ResidenceManagerService {
   private readonly dialogs = inject(DialogService);
   private readonly translations = inject(TranslateService);
 
+  private readonly statusWrites = new AsyncQueue();
   private readonly editing = signal(liveRecord<Partial<Residence>>({}));
   private creation = new RepeatableCreation<Residence>(this.session.residences);
   private readonly isCreationUnderWay = signal(false);
@@ -151,8 +153,9 @@ export class ResidenceManagerService {
     return this.session.residences.upsert(await cloudCall(this.residenceApi.patchAttributes(residenceId, attributes)));
   }
 
+  /** One after the other, so that the last choice is the one that stays. */
   updateResidenceStatus(residenceId: number, status: ResidenceOccupancyStatus): Promise<Residence> {
-    return this.patch(residenceId, { status });
+    return this.statusWrites.add(() => this.patch(residenceId, { status }));
   }
 
   toggleResidenceStatus(): Promise<Residence> {

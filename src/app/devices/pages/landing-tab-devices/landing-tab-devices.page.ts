@@ -171,11 +171,13 @@ export class LandingTabDevicesPage extends LandingTab {
 
   protected async onResidenceStatusChange(status: ResidenceOccupancyStatus): Promise<void> {
     const { residence, residenceStatus } = this.session;
-    if (!residence || status === residenceStatus) return;
+    if (!residence) return;
+    // The home's present status is sent too: the other one may be on its way to the cloud.
     if (residence.isOnHomeActivityEnabled && residence.isOnAwayActivityEnabled) {
       const takeBack = () => this.shownStatus.set(this.session.residenceStatus);
       return this.taps.watch(this.residences.updateResidenceStatus(residence.id, status), takeBack);
     }
+    if (status === residenceStatus) return;
     const wantsSetup = await this.confirmHomeAwaySetup();
     this.shownStatus.set(this.session.residenceStatus);
     if (wantsSetup) this.navigation.navigateForward(['/residence-settings/home-away/settings', residence.id]);
