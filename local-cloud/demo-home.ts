@@ -32,7 +32,7 @@ const settings = {
 };
 // prettier-ignore
 const dimmerSettings = {
-  brightness: 0, minLevel: 1, maxLevel: 100, presetLevel: 0, dimLED: 5, loadType: 1, fadeOnTime: 10, fadeOffTime: 10,
+  brightness: 100, minLevel: 1, maxLevel: 100, presetLevel: 0, dimLED: 5, loadType: 1, fadeOnTime: 10, fadeOffTime: 10,
 };
 /** The night runs from sunset (hour 26) to sunrise (hour 25); the hour is the high byte. */
 // prettier-ignore
