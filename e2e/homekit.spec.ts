@@ -148,7 +148,7 @@ for (const [occasion, provoke] of Object.entries(reloads)) {
 }
 
 test.describe('when HomeKit refuses', () => {
-  test.use({ expectedErrors: /could not load the homes|initialize\(\) FATAL/ });
+  test.use({ expectedErrors: /could not load/ });
 
   test('the permission can be asked again; homes that fail to load end the mode', async ({ page }) => {
     await startWith(page, { permission: 'restricted' });

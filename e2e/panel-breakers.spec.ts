@@ -112,7 +112,7 @@ test('taps lead to the breaker, to a new one, or to the wizard that a conflict n
 });
 
 test.describe('when the cloud fails', () => {
-  test.use({ expectedErrors: /status of 500/ });
+  test.use({ expectedErrors: /status of 500|could not load/ });
 
   test('the breakers show without their energy figures, which can be asked for again', async ({ page, cloud }) => {
     await cloud.fail({ path: '/api/ResidentialBreakers/', status: 500, times: 1 });

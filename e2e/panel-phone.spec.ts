@@ -56,7 +56,7 @@ test('the directory of a typed panel becomes one file with the bytes of the clou
   await button(page, 'PRINT').click();
   await answerAlert(page, 'Select a template', 'Standard (8.5 x 11)');
   await answerAlert(page, 'Something went wrong.', 'OKAY');
-  const reply = page.waitForResponse('**/generatePdf*');
+  const [reply, download] = [page.waitForResponse('**/generatePdf*'), page.waitForEvent('download')];
   await button(page, 'PRINT').click();
   await answerAlert(page, 'Select a template', "'Avery (#6794)'");
   const query = Object.fromEntries(new URL((await reply).url()).searchParams);
@@ -73,4 +73,5 @@ test('the directory of a typed panel becomes one file with the bytes of the clou
   await expect
     .poll(async () => (await phoneState(page))['openedFiles'])
     .toEqual([{ filePath: '/DATA/___a_b.pdf', contentType: 'application/pdf', data: pdf.toString('base64') }]);
+  expect((await download).suggestedFilename()).toBe('___a_b.pdf');
 });

@@ -294,7 +294,7 @@ test("the directory of the account's panel opens in a new window, or is download
   await print();
   await expect
     .poll(() => windows.evaluate(async ([address]) => address && (await fetch(address)).text()))
-    .toMatch(/^%PDF[^]*\(Cabin Panel\)[^]*\(4 {2}Stairs\)[^]*\(5 {2}dipole\)[^]*\(6 {2}dipole\)/);
+    .toMatch(/^%PDF[^]*\(Cabin Panel\)[^]*\(4 {2}Stairs\)[^]*\(5 {2}Heating\)[^]*\(6 {2}Stairs\)/);
   const download = page.waitForEvent('download');
   await print();
   expect((await download).suggestedFilename()).toBe('Cabin Panel.pdf');

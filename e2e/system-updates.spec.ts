@@ -123,9 +123,17 @@ test("another home shows its own devices only, and a panel's update counts when 
   await expect(rowButton(page, 'Cabin Panel')).toHaveText('Updating');
 
   // A panel whose update has failed offers nothing until it is asked again.
-  await changePanel({ updateStatus: '', updateAvailability: 'ERROR', simulatedUpdate: null });
+  await changePanel({ updateStatus: '', updateAvailability: 'ERROR' });
   await expect(updatesPage(page)).toContainText('Something went wrong, please try again later.');
   await tap(updatesPage(page), 'Try Again');
+
+  // So does one that comes back with its old firmware, and that one says "up to date".
+  await rowButton(page, 'Cabin Panel').click();
+  await expect
+    .poll(() => cloud.named('ResidentialBreakerPanel', 'Cabin Panel'))
+    .toMatchObject({ updateAvailability: 'DOWNLOADING' });
+  await changePanel({ updateStatus: '', updateAvailability: 'UP_TO_DATE', simulatedUpdate: null });
+  await expect(rowButton(page, 'Cabin Panel')).toHaveText(/^\s*update\s*$/i);
   await rowButton(page, 'Cabin Panel').click();
   await expect(names(page)).toHaveText(['Deck Lights']);
   expect(await cloud.named('ResidentialBreakerPanel', 'Cabin Panel')).toMatchObject({ packageVer: '1.9.2.44' });

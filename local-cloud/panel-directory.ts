@@ -14,7 +14,10 @@ export function panelDirectoryPdf(query: Record<string, string | undefined>): Bu
   const type = query['type']?.trim() || 'standard';
   if (!Object.hasOwn(templates, type)) throw new Refusal(422, `There is no template "${type}".`);
   const { left, width } = templates[type];
-  const entries = parseNames(query['breakerNames']).map((name, index) => `${index + 1}  ${name ?? ''}`);
+  // "dipole" marks the second position of a two-pole breaker.
+  const entries = parseNames(query['breakerNames']).map(
+    (name, index, names) => `${index + 1}  ${(name === 'dipole' ? names[index - 2] : name) ?? ''}`,
+  );
   if (query['reverse'] === 'true') entries.reverse();
   const rowHeight = Math.min(36, Math.floor(1200 / Math.max(entries.length, 1)));
   const company = ['companyName', 'phoneNumber', 'email'].map((name) => query[name]?.trim() ?? '').filter(Boolean);

@@ -26,6 +26,9 @@ export function installedBreakers(suffix: string, kinds: (Fields & { model: stri
     currentState: 'ManualON',
     operationalState: 'Normal',
     blinkLED: false,
+    serialNumber: `QB26-${suffix}${index + 1}`,
+    firmwareVersionBLE: 'KXB7551000112',
+    firmwareVersionSiLabs: 'KXB7552000107',
     ...kind,
   }));
 }

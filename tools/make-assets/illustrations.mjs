@@ -87,10 +87,11 @@ export const deviceFronts = {
 };
 const flashing = ({ drawing, light: [x, y] }) => `${drawing}\n* ${disc(x, y, 5.5)}\n- ${rays(x, y, 10.5, 15)}`;
 
+/** Only the set-up of a panel ends with this picture. */
 const setupComplete = `
-  ${wallPlate}
-  ${box(96, 60, 48, 82, 6)}
-  M96 101h48
+  ${box(74, 22, 92, 154, 9)}
+  M120 42v100
+  ${[54, 78, 102, 126].map((y) => `M92 ${y}h12M136 ${y}h12`).join('')}
   * ${disc(166, 166, 24)}
   ${check(164, 167, 1.2)}
   ${star(40, 60, 8)}
@@ -100,6 +101,9 @@ const setupComplete = `
   - M24 96c8-2 8 8 16 6`;
 
 const wifi = (x, y) => `M${x} ${y}h.01M${x - 10} ${y - 11}a14 14 0 0 1 20 0M${x - 20} ${y - 22}a28 28 0 0 1 40 0`;
+
+/** Stands for a switch, a bridge or a panel's hub alike: the pages that show it serve them all. */
+const anyDevice = (x, y) => `${box(x, y, 68, 68, 12)}\nM${x + 16} ${y + 50}h16\nM${x + 34} ${y}v-18\n- M${x + 22} ${y - 28}a17 17 0 0 1 24 0`;
 
 const wifiSettings = (device) => `
   ${box(74, 8, 92, 190, 13)}
@@ -117,9 +121,8 @@ const scenes = {
     ${phone(20, 48)}
     M42 88h.01M60 88h.01
     M42 112c4-7 14-7 18 0
-    ${box(160, 54, 62, 104, 8)}
-    ${box(176, 74, 30, 64, 4)}
-    M176 106h30
+    ${anyDevice(160, 82)}
+    ${disc(210, 132, 4)}
     - M92 106h.01M100 106h.01M142 106h.01M150 106h.01
     * M121 84l18 32h-36z
     + M121 97v8M121 111h.01`,
@@ -263,10 +266,8 @@ const scenes = {
   'enrollment/transfer-wifi-settings/transfer-wifi-settings': `
     ${phone(14, 48, 64, 118)}
     ${wifi(46, 112)}
-    ${box(164, 52, 64, 108, 8)}
-    ${box(181, 72, 30, 56, 4)}
-    M181 100h30
-    * ${disc(196, 144, 5.5)}
+    ${anyDevice(164, 82)}
+    * ${disc(214, 132, 5.5)}
     - M92 106h10M114 106h10M136 106h10M138 96l11 10-11 10`,
   ...Object.fromEntries(
     Object.entries(deviceFronts).map(([kind, device]) => [`enrollment/flashing-LED-${kind}`, flashing(device)]),

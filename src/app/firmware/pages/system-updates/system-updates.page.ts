@@ -10,6 +10,7 @@ import { filter } from 'rxjs';
 import { injectLater } from '../../../core/inject-later';
 import { sleep } from '../../../core/util/async';
 import { getLoggerForName } from '../../../core/util/logging';
+import { Semver } from '../../../core/util/semver';
 import { DeviceDynamicIconNamePipe } from '../../../devices/pipes/device-dynamic-icon-name.pipe';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
@@ -71,6 +72,7 @@ export class SystemUpdatesPage {
   private readonly isShown = signal(false);
   private readonly check = new PageLoad(logger);
   private readonly rebuild = new PageLoad(logger);
+  private readonly updatingPanelIds = new Set<string>();
   private visits = 0;
 
   protected readonly updates = inject(SystemFirmwareUpdateService);
@@ -129,6 +131,8 @@ export class SystemUpdatesPage {
       versionsAndOffers();
       void untracked(() => this.rebuild.run(() => this.updates.loadUpdatableDevices()));
     });
+
+    effect(() => this.checkAgainAfterFruitlessPanelUpdate());
 
     this.session.onResidenceChange
       .pipe(
@@ -191,6 +195,17 @@ export class SystemUpdatesPage {
     return this.session.residentialBreakerPanels
       .values()
       .some((panel) => panel.online && panel.updateAvailability === availability);
+  }
+
+  /** A hub that comes back with its old firmware calls itself up to date until it is asked again. */
+  private checkAgainAfterFruitlessPanelUpdate(): void {
+    for (const panel of this.session.residentialBreakerPanels.values()) {
+      if (panel.updateStatus) this.updatingPanelIds.add(panel.id);
+      else if (panel.online && panel.updateAvailability === 'UP_TO_DATE' && this.updatingPanelIds.delete(panel.id)) {
+        const isOld = Semver.lt(panel.packageVer, panel.updateVersion);
+        if (isOld && this.isShown()) void untracked(() => this.check.run(() => this.askDevices()));
+      }
+    }
   }
 
   private async askDevices(): Promise<void> {

@@ -26,7 +26,6 @@ import { ListSpinnerComponent } from '../../../ui/components/list-spinner.compon
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
-import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
 import { HomekitAccessoryPageBase } from '../../components/homekit-accessory-page-base';
 import { AccessoryPropertyName } from '../../models/accessory-property-bindings';
@@ -72,7 +71,6 @@ const choice = (
 })
 export class HomekitDeviceAdvancedSettingsPage extends HomekitAccessoryPageBase {
   private readonly settings = inject(DeviceSettingsService);
-  private readonly dialogs = inject(AlertDialogManagerService);
   private readonly loadingController = inject(LoadingController);
   private readonly identification = pageAction();
   private readonly refreshing = pageAction();
@@ -122,7 +120,7 @@ export class HomekitDeviceAdvancedSettingsPage extends HomekitAccessoryPageBase 
   protected async save(name: AccessoryPropertyName, value: number): Promise<void> {
     await this.accessory()
       ?.patchAttribute(name, value)
-      .catch((error) => this.dialogs.showGenericErrorAlert(error));
+      .catch((error) => this.reportFailure(error));
   }
 
   protected identifyAccessory(): Promise<void> {

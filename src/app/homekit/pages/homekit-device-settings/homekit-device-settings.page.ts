@@ -20,7 +20,6 @@ import { InputStackedLabelComponent } from '../../../ui/components/input-stacked
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { BlurOnEnterKeyDirective } from '../../../ui/directives/blur-on-enter-key.directive';
 import { pageAction } from '../../../ui/pages/page-action';
 import { HomekitAccessoryPageBase } from '../../components/homekit-accessory-page-base';
@@ -55,7 +54,6 @@ const ADDRESS_SEARCH_MS = 10_000;
   ],
 })
 export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
-  private readonly dialogs = inject(AlertDialogManagerService);
   private readonly loadingController = inject(LoadingController);
   private readonly identification = pageAction();
   private readonly action = pageAction();
@@ -76,7 +74,7 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
   );
 
   protected async onFinishEditingName(): Promise<void> {
-    await this.name.save().catch((error) => this.dialogs.showGenericErrorAlert(error));
+    await this.name.save().catch((error) => this.reportFailure(error));
   }
 
   protected identifyAccessory(): Promise<void> {

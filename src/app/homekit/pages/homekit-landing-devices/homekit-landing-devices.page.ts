@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -28,6 +28,7 @@ import { LoadFailureComponent } from '../../../ui/components/load-failure.compon
 import { IotDeviceCardComponent } from '../../../devices/components/iot-device-card.component';
 import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.component';
 import { SecretButtonDirective } from '../../../ui/directives/secret-button.directive';
+import { PageLoad } from '../../../ui/pages/page-load';
 import { IotSwitchStatusPipe } from '../../../devices/pipes/iot-switch-status.pipe';
 import { HomekitLandingTabBase } from '../../components/homekit-landing-tab-base';
 import type { HMHome } from '../../models/hm-home';
@@ -82,7 +83,7 @@ export class HomekitLandingDevicesPage extends HomekitLandingTabBase {
 
   readonly tabType = () => HomekitLandingTabType.devices;
 
-  protected readonly state = signal<'loading' | 'loaded' | 'failed'>('loading');
+  protected readonly load = new PageLoad(logger);
   protected readonly homeAccessories = computed(() =>
     this.manager
       .accessoriesOf(this.manager.currentHome)
@@ -95,9 +96,9 @@ export class HomekitLandingDevicesPage extends HomekitLandingTabBase {
   override ionViewWillEnter(): void {
     super.ionViewWillEnter();
     this.whileShown.set(
-      merge(AppPlatform.resumeCycle, this.manager.onCurrentHomeReplaced).subscribe(() => void this.load()),
+      merge(AppPlatform.resumeCycle, this.manager.onCurrentHomeReplaced).subscribe(() => void this.reload()),
     );
-    void this.load();
+    void this.reload();
   }
 
   override ionViewWillLeave(): void {
@@ -107,11 +108,11 @@ export class HomekitLandingDevicesPage extends HomekitLandingTabBase {
 
   protected selectHome(home: HMHome): void {
     this.manager.updateCurrentHome(home);
-    void this.load();
+    void this.reload();
   }
 
   protected async refresh(refresher: IonRefresher): Promise<void> {
-    await this.load();
+    await this.reload();
     await refresher.complete();
   }
 
@@ -125,18 +126,12 @@ export class HomekitLandingDevicesPage extends HomekitLandingTabBase {
   }
 
   /** Never rejects. After a failure the cards that are on screen stay. */
-  protected async load(): Promise<void> {
-    this.state.set('loading');
-    try {
+  protected reload(): Promise<void> {
+    return this.load.run(async () => {
       await this.session.waitForBootstrap();
       // Who has gone back to the login page meanwhile must not be put into HomeKit mode again.
-      if (!this.isLandingPageVisible) return;
-      await runWithLoadingOverlay(this.loadingController, () => this.loadAccessories());
-      this.state.set('loaded');
-    } catch (error) {
-      logger.fatal('initialize() FATAL: ', error);
-      this.state.set('failed');
-    }
+      if (this.isLandingPageVisible) await runWithLoadingOverlay(this.loadingController, () => this.loadAccessories());
+    });
   }
 
   private async loadAccessories(): Promise<void> {

@@ -77,6 +77,7 @@ export class HomekitSystemUpdatesPage {
   private readonly cloudContexts = computed(() => this.contexts().filter((context) => context.isCloudOtaEnabled));
   /** The cards whose tap is being dealt with, by the id of their context. */
   private readonly starting = liveRecord<Record<string, boolean>>({});
+  private isShown = false;
 
   protected readonly load = new PageLoad(logger);
   /** An accessory has not told what it has downloaded, so it may have an update that no card shows. */
@@ -88,6 +89,7 @@ export class HomekitSystemUpdatesPage {
   protected readonly accessoryOf = accessoryOf;
 
   ionViewWillEnter(): Promise<void> {
+    this.isShown = true;
     return this.load.run(
       () => this.loadContexts(),
       ({ contexts, isIncomplete }) => {
@@ -95,6 +97,10 @@ export class HomekitSystemUpdatesPage {
         this.isIncomplete.set(isIncomplete);
       },
     );
+  }
+
+  ionViewWillLeave(): void {
+    this.isShown = false;
   }
 
   protected isDeviceUpdateActiveForContext(context: FirmwareUpdateContext): boolean {
@@ -122,7 +128,7 @@ export class HomekitSystemUpdatesPage {
       if (context.isCloudOtaEnabled) await command(context, (accessory) => accessory.triggerAutoUpdate());
       else await this.modals.openHomeKitAccessoryManualUpdateModal(accessoryOf(context).id);
     } catch (error) {
-      void this.dialogs.showGenericErrorAlert(error);
+      if (this.isShown) void this.dialogs.showGenericErrorAlert(error);
     } finally {
       this.starting[context.id] = false;
     }

@@ -4,7 +4,6 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialBreaker } from '../../../cloud/models/residential-breaker';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { regardless } from '../../../core/util/async';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center-setup/services/load-center-breaker-setup-wizard-utility.service';
 import { LoadCenterEnrollmentUtilityService } from '../../../load-center-setup/services/load-center-enrollment-utility.service';
 import { pageAction } from '../../../ui/pages/page-action';
@@ -115,12 +114,7 @@ export class BreakerPairingComponent {
       if (this.isInCloud()) return;
       this.compositeId = planned.id;
       this.setup.syncToSessionPanelState(panelId);
-      try {
-        await this.setup.combineHsbmaPhysicalAssetsUsingSetupApi(half, partner, planned.id);
-      } catch (error) {
-        await regardless(this.manager.loadBreakerPanelInfoById(panelId));
-        if (!this.isInCloud()) throw error;
-      }
+      await this.setup.combineHsbmaPhysicalAssetsUsingSetupApi(half, partner, planned.id);
     });
     return true;
   }

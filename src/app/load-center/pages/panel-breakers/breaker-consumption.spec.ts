@@ -6,11 +6,11 @@ import { BreakerConsumption } from './breaker-consumption';
 
 const kwh: Record<string, number> = { first: 4.5, highest: 10, second: 4.5 };
 const breakers = [
-  ...Object.keys(kwh).map((id) => ({ id, name: id, position: 1, model: 'QBR120' })),
+  ...Object.keys(kwh).map((id) => ({ id, name: id === 'second' ? '' : `${id} breaker`, position: 1, model: 'QBR120' })),
   { id: 'plain', name: 'plain', position: 2, model: 'NONE-1' },
 ];
 
-it('lists the smart breakers, highest first, and a late answer for the former mode changes nothing', async () => {
+it('lists the smart breakers, highest first and by id where a name is missing, and a late answer for the former mode changes nothing', async () => {
   const energy = {
     initialize: async () => undefined,
     loadBreakerConsumptionCostForBillingMonth: () => sleep(10).then(() => 99),
@@ -32,8 +32,8 @@ it('lists the smart breakers, highest first, and a late answer for the former mo
   await Promise.all([consumption.show('COST'), consumption.show('KWH')]);
 
   expect(consumption.points()).toEqual([
-    { label: 'highest', value: 10 },
+    { label: 'highest breaker', value: 10 },
     { label: 'second', value: 4.5 },
-    { label: 'first', value: 4.5 },
+    { label: 'first breaker', value: 4.5 },
   ]);
 });

@@ -70,7 +70,7 @@ export class BreakerConsumption {
       }
       const { loader } = this.graph();
       const points = await Promise.all(
-        breakers.map(async ({ id, name }) => ({ label: name, value: await this.energy[loader](id) })),
+        breakers.map(async ({ id, name }) => ({ label: name || id, value: await this.energy[loader](id) })),
       );
       if (load === this.lastLoad) this.points.set(points.sort((a, b) => a.value - b.value).reverse());
     } catch (error) {

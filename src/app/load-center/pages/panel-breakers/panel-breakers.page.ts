@@ -15,7 +15,6 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { profileAsyncAction } from '../../../core/util/async-action-profiler';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { DisplayRestrictionService } from '../../../core/platform/display-restriction.service';
 import { getLoggerForName } from '../../../core/util/logging';
@@ -29,6 +28,7 @@ import { PanelOfflineCardComponent } from '../../components/panel-offline-card.c
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.component';
+import { PageLoad } from '../../../ui/pages/page-load';
 import { LoadCenterBreakerConsumptionGraphComponent } from '../../components/load-center-breaker-consumption-graph.component';
 import { LoadCenterPanelViewComponent } from '../../components/load-center-panel-view.component';
 import { BreakerSlotType } from '../../models/breaker';
@@ -89,7 +89,8 @@ export class LoadCenterPanelBreakersPage {
   readonly panelId = input('');
 
   protected readonly selectedTab = signal<PanelBreakersTab>('PANEL');
-  private readonly loadState = signal<'waiting' | 'running' | 'loaded' | 'failed'>('waiting');
+  private readonly load = new PageLoad(logger);
+  private isReloading = false;
   /** Ids, because every load of the home, such as after a lost connection, puts new rows into the table. */
   private readonly breakerIds = signal<string[] | undefined>(undefined);
 
@@ -99,7 +100,7 @@ export class LoadCenterPanelBreakersPage {
     return ids && this.session.residentialBreakers.getMany(ids);
   });
   protected readonly didLoadFail = computed(
-    () => this.loadState() === 'failed' || (this.loadState() === 'loaded' && !this.panel()),
+    () => this.load.didFail || (this.load.isLoaded && !this.panel()),
   );
   protected readonly hasGrid = computed(() => !!this.panel() && !!this.breakers());
 
@@ -127,15 +128,15 @@ export class LoadCenterPanelBreakersPage {
 
   /** The energy figures follow behind the overlay: the breakers neither wait for them nor fail with them. */
   protected async reload(): Promise<void> {
-    if (this.loadState() === 'running') {
+    if (this.isReloading) {
       logger.warn('reload already in progress, skipping overlapped call');
       return;
     }
-    this.loadState.set('running');
-    const { hasError } = await profileAsyncAction(() => runWithLoadingOverlay(this.loading, () => this.loadPanel()));
+    this.isReloading = true;
+    await this.load.run(() => runWithLoadingOverlay(this.loading, () => this.loadPanel()));
+    this.isReloading = false;
     // A grid that is on screen stays after a failure, with what was saved on the way back to it.
-    if (hasError && this.hasGrid()) this.showCachedBreakers();
-    this.loadState.set(hasError ? 'failed' : 'loaded');
+    if (this.load.didFail && this.hasGrid()) this.showCachedBreakers();
   }
 
   protected async onPullRefresh(refresher: IonRefresher): Promise<void> {
