@@ -132,6 +132,9 @@ test("another home shows its own devices only, and a panel's update counts when 
   await expect
     .poll(() => cloud.named('ResidentialBreakerPanel', 'Cabin Panel'))
     .toMatchObject({ updateAvailability: 'DOWNLOADING' });
+  // The page has seen the update run once it shows a later change.
+  await changePanel({ packageVer: '1.9.2.39' });
+  await expect(updateRow(page, 'Cabin Panel')).toContainText('1.9.2.39');
   await changePanel({ updateStatus: '', updateAvailability: 'UP_TO_DATE', simulatedUpdate: null });
   await expect(rowButton(page, 'Cabin Panel')).toHaveText(/^\s*update\s*$/i);
   await rowButton(page, 'Cabin Panel').click();

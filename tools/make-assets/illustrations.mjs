@@ -103,7 +103,8 @@ const setupComplete = `
 const wifi = (x, y) => `M${x} ${y}h.01M${x - 10} ${y - 11}a14 14 0 0 1 20 0M${x - 20} ${y - 22}a28 28 0 0 1 40 0`;
 
 /** Stands for a switch, a bridge or a panel's hub alike: the pages that show it serve them all. */
-const anyDevice = (x, y) => `${box(x, y, 68, 68, 12)}\nM${x + 16} ${y + 50}h16\nM${x + 34} ${y}v-18\n- M${x + 22} ${y - 28}a17 17 0 0 1 24 0`;
+const anyDevice = (x, y) =>
+  `${box(x, y, 68, 68, 12)}\nM${x + 16} ${y + 50}h16\nM${x + 34} ${y}v-18\n- M${x + 22} ${y - 28}a17 17 0 0 1 24 0`;
 
 const wifiSettings = (device) => `
   ${box(74, 8, 92, 190, 13)}

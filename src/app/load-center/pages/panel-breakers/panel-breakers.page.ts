@@ -99,9 +99,7 @@ export class LoadCenterPanelBreakersPage {
     const ids = this.breakerIds();
     return ids && this.session.residentialBreakers.getMany(ids);
   });
-  protected readonly didLoadFail = computed(
-    () => this.load.didFail || (this.load.isLoaded && !this.panel()),
-  );
+  protected readonly didLoadFail = computed(() => this.load.didFail || (this.load.isLoaded && !this.panel()));
   protected readonly hasGrid = computed(() => !!this.panel() && !!this.breakers());
 
   /** Like the places in the grid, these stay as they are until the breakers are loaded again. */
