@@ -6,7 +6,7 @@ import { PHONE_ACCESS } from '../platform/plugins/phone-access.token';
 import { regardless } from '../util/async';
 import { assertPromise } from '../util/errors';
 import { getLoggerForName } from '../util/logging';
-import { RetryLoop, retryLoopObservable, RetryOptions } from '../util/retry';
+import { retryLoop, RetryLoop, RetryOptions } from '../util/retry';
 import { assertAccess, nextAccessError, parseState } from './access-check';
 
 export enum BluetoothDiagnosticsError {
@@ -103,7 +103,7 @@ export class BluetoothDiagnosticsService {
   }
 
   waitForTargetState(target: BluetoothState, options: RetryOptions = { max: 3, delay: 1000 }): Promise<true> {
-    return firstValueFrom(retryLoopObservable(() => this.assertHasTargetState(target), options));
+    return retryLoop(() => this.assertHasTargetState(target), options);
   }
 
   /** The radio must have told its state before a scan: right after a change it can be behind the phone's own. */
@@ -146,7 +146,7 @@ export class BluetoothDiagnosticsService {
       if (!this.hasKnownState) throw `unknown_state=${state}`;
       return state;
     };
-    return firstValueFrom(retryLoopObservable(load, options));
+    return retryLoop(load, options);
   }
 
   async enableStateChangeListener(): Promise<true> {

@@ -1,33 +1,10 @@
-import type { TranslateService } from '@ngx-translate/core';
-import { AlertButtonRole } from '../util/alert-button-role';
+import { cancelButton, confirmButton, Dialog, DialogButton } from '../overlays/dialog.service';
 
-/** A dialog that explains a permission before the phone asks for it, or why something does not work without it. */
-export interface PrimerOptions {
-  header: string;
-  subHeader: string;
-  buttons: { text: string; role: AlertButtonRole }[];
-}
-
-type Buttons = readonly (readonly [key: string, role: AlertButtonRole])[];
-
-const { CANCEL, CONFIRM } = AlertButtonRole;
-const ask: Buttons = [
-  ['CANCEL', CANCEL],
-  ['CONTINUE', CONFIRM],
-];
-const toSettings: Buttons = [
-  ['CANCEL', CANCEL],
-  ['SETTINGS', CONFIRM],
-];
-const exitOrContinue: Buttons = [
-  ['EXIT_SETUP', CANCEL],
-  ['CONTINUE', CONFIRM],
-];
-const acknowledge: Buttons = [
-  ['CANCEL', CANCEL],
-  ['OKAY', CONFIRM],
-];
-const tell: Buttons = [['OKAY', CANCEL]];
+const ask = [cancelButton(), confirmButton('CONTINUE')];
+const toSettings = [cancelButton(), confirmButton('SETTINGS')];
+const exitOrContinue = [cancelButton('EXIT_SETUP'), confirmButton('CONTINUE')];
+const acknowledge = [cancelButton(), confirmButton('OKAY')];
+const tell = [cancelButton('OKAY')];
 
 const primers = {
   askLocation: ['LOCATION_AUTHORIZATION_REQUIRED', 'LOCATION_AUTHORIZATION_REQUIRED_MESSAGE', ask],
@@ -68,16 +45,14 @@ const primers = {
   bluetoothNotSupported: ['BLUETOOTH_UNSUPPORTED', 'BLUETOOTH_UNSUPPORTED_MESSAGE', tell],
   cameraNotSupported: ['ERROR', 'CAMERA_SUPPORT_NOT_AVAILABLE_FOR_DEVICE', tell],
   cameraNotAuthorized: ['CAMERA_AUTHORIZATION_REQUIRED', 'CAMERA_AUTHORIZATION_REQUIRED_MESSAGE', tell],
-} satisfies Record<string, readonly [header: string, subHeader: string, buttons: Buttons]>;
+} satisfies Record<string, readonly [header: string, subHeader: string, buttons: DialogButton[]]>;
 
 export type PrimerName = keyof typeof primers;
 
-/** In the language of the moment. */
-export function createPrimer(name: PrimerName, translate: TranslateService): PrimerOptions {
+/** A dialog that explains a permission before the phone asks for it, or why something does not work without it. */
+export type PrimerOptions = Pick<Dialog, 'header' | 'subHeader' | 'buttons'>;
+
+export function createPrimer(name: PrimerName): PrimerOptions {
   const [header, subHeader, buttons] = primers[name];
-  return {
-    header: translate.instant(header),
-    subHeader: translate.instant(subHeader),
-    buttons: buttons.map(([key, role]) => ({ text: translate.instant(key), role })),
-  };
+  return { header, subHeader, buttons };
 }

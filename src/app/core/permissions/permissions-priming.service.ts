@@ -1,10 +1,8 @@
 import { inject, Injectable } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
-import { TranslateService } from '@ngx-translate/core';
+import { DialogService } from '../overlays/dialog.service';
 import { AppPlatform } from '../platform/app-platform';
 import { NullDevicePlugin } from '../platform/plugins/device';
 import { PermissionStatus } from '../platform/plugins/diagnostics';
-import { showConfirmationAlert } from '../overlays/alerts';
 import { Semver } from '../util/semver';
 import { isGranted } from './access-check';
 import { BluetoothDiagnosticsError, BluetoothDiagnosticsService } from './bluetooth-diagnostics.service';
@@ -50,8 +48,7 @@ const cameraPrimers: Partial<Record<CameraDiagnosticsError, PrimerName>> = {
  */
 @Injectable({ providedIn: 'root' })
 export class PermissionsPrimingService {
-  private readonly alerts = inject(AlertController);
-  private readonly translate = inject(TranslateService);
+  private readonly dialogs = inject(DialogService);
   private readonly device = inject(NullDevicePlugin);
   private readonly bluetooth = inject(BluetoothDiagnosticsService);
   private readonly location = inject(LocationDiagnosticsService);
@@ -158,11 +155,11 @@ export class PermissionsPrimingService {
 
   /** True when the dialog was confirmed. */
   showPrimerDialogueWithOptions(options: PrimerOptions): Promise<boolean> {
-    return showConfirmationAlert(this.alerts, options);
+    return this.dialogs.ask(options);
   }
 
   private showPrimer(name: PrimerName): Promise<boolean> {
-    return this.showPrimerDialogueWithOptions(createPrimer(name, this.translate));
+    return this.showPrimerDialogueWithOptions(createPrimer(name));
   }
 
   /** Explains first and then lets the phone ask, unless it would refuse without asking. */

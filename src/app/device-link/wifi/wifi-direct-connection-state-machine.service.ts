@@ -1,13 +1,13 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { ExceptionCode } from '@capacitor/core';
-import { firstValueFrom, fromEvent, map, merge, NEVER, takeUntil, timer } from 'rxjs';
+import { firstValueFrom, fromEvent, map, merge, timer } from 'rxjs';
 import { NativeSettingsNavigatorService } from '../../core/permissions/native-settings-navigator.service';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { WifiControl } from '../../core/platform/plugins/wifi-control';
 import { regardless, sleep } from '../../core/util/async';
 import { assert } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
-import { retryLoopObservable, RetryLoopState, RetryLoopStateMachine } from '../../core/util/retry';
+import { retryLoop, RetryLoopState, RetryLoopStateMachine } from '../../core/util/retry';
 import { optInteger } from '../../core/util/values';
 import { ConnectionManagerService } from '../../session/connection/connection-manager.service';
 import { HttpClientMaskService } from '../../session/connection/http-client-mask.service';
@@ -203,8 +203,7 @@ export class WifiDirectConnectionStateMachineService {
     let index = 0;
     this.httpMask.setTemporaryNativeTimeout(ONLINE_CHECK_TIMEOUT_SECONDS);
     await this.configureForOnlinePolling();
-    const checks = retryLoopObservable(() => this.checkOnlineStateWithRecovery(index++, max), { max, delay: 3000 });
-    await firstValueFrom(checks.pipe(takeUntil(until ? fromEvent(until, 'abort') : NEVER)));
+    await retryLoop(() => this.checkOnlineStateWithRecovery(index++, max), { max, delay: 3000 }, until);
     await this.enableInternetConnectionServicesAndReset();
   }
 

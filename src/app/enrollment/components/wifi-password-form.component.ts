@@ -1,10 +1,11 @@
-import { ChangeDetectionStrategy, Component, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PasswordFieldComponent } from '../../account/components/password-field.component';
+import { WifiNetworkSelectionService } from '../../device-link/wifi/wifi-network-selection.service';
 import { BlurOnEnterKeyDirective } from '../../ui/directives/blur-on-enter-key.directive';
 
-/** The password of the home's network, and whether this phone is to remember it. */
+/** The password of the chosen network, and whether this phone is to remember it. */
 @Component({
   selector: 'app-wifi-password-form',
   template: `
@@ -16,15 +17,15 @@ import { BlurOnEnterKeyDirective } from '../../ui/directives/blur-on-enter-key.d
       autocomplete="off"
       [label]="'PASSWORD' | translate"
       [placeholder]="'PASSWORD' | translate"
-      [value]="password()"
-      [(isShown)]="isShown"
-      (valueChange)="password.set($event ?? '')"
+      [value]="wifi.wifiPassword"
+      [(isShown)]="wifi.isWifiPasswordVisible"
+      (valueChange)="wifi.wifiPassword = $event ?? ''"
     />
     <ion-checkbox
       labelPlacement="end"
       justify="start"
-      [checked]="remember()"
-      (ionChange)="remember.set($event.detail.checked)"
+      [checked]="wifi.rememberWifiPassword"
+      (ionChange)="wifi.rememberWifiPassword = $event.detail.checked"
     >
       <span>{{ 'REMEMBER_NETWORK_PASSWORD' | translate }}</span>
     </ion-checkbox>
@@ -42,7 +43,5 @@ import { BlurOnEnterKeyDirective } from '../../ui/directives/blur-on-enter-key.d
   imports: [BlurOnEnterKeyDirective, IonCheckbox, PasswordFieldComponent, TranslatePipe],
 })
 export class WifiPasswordFormComponent {
-  readonly password = model('');
-  readonly remember = model(false);
-  readonly isShown = model(false);
+  protected readonly wifi = inject(WifiNetworkSelectionService);
 }

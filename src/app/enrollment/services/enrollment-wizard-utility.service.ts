@@ -88,6 +88,12 @@ export class VantraSmartEnrollmentWizardUtilityService {
       : this.dialogs.showGenericPermissionsErrorDialog(error);
   }
 
+  handleScanError(error: unknown): Promise<unknown> {
+    return this.context.doesTargetApiSupportP2pConnections()
+      ? this.permissions.showDynamicBluetoothStatusErrorDialog()
+      : this.dialogs.showEnrollmentDeviceConnectionErrorDialog(error);
+  }
+
   onIotP2pConnectionSelected(): Promise<boolean> {
     if (this.context.isAmazonLoginOnly) return this.navigateTo('login-with-amazon');
     if (this.context.isBluetoothOtaFlow) return this.navigateTo('bluetooth-ota');

@@ -1,4 +1,4 @@
-import { Directive, inject, signal } from '@angular/core';
+import { computed, Directive, inject, signal } from '@angular/core';
 import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { EstimatedProgressTimer } from '../../core/util/estimated-progress-timer';
 import { getLoggerForName } from '../../core/util/logging';
@@ -17,7 +17,10 @@ export abstract class BridgeScanPageBase implements ViewWillEnter, ViewWillLeave
   protected readonly api = inject(HomekitEnrollmentApiService);
   protected readonly context = inject(HomekitEnrollmentContextService);
 
-  protected readonly entries = signal<NodeScanEntry[]>([]);
+  private readonly entries = signal<NodeScanEntry[]>([]);
+  protected readonly rows = computed(() =>
+    this.entries().map((entry) => ({ value: entry, label: this.labelOf(entry), signalStrength: entry.rssi ?? NaN })),
+  );
   protected readonly load = new PageLoad(logger);
   protected readonly timer = new EstimatedProgressTimer(60_000);
   protected abstract readonly selection: { isSelected(entry: NodeScanEntry): boolean; resetSelection(): void };
@@ -29,6 +32,8 @@ export abstract class BridgeScanPageBase implements ViewWillEnter, ViewWillLeave
   ionViewWillLeave(): void {
     this.timer.stop();
   }
+
+  protected abstract labelOf(entry: NodeScanEntry): string;
 
   protected abstract loadEntries(): Promise<NodeScanEntry[]>;
 

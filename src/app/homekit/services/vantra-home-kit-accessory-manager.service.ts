@@ -5,7 +5,7 @@ import { AppPlatform } from '../../core/platform/app-platform';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
 import { regardless, sleep } from '../../core/util/async';
 import { getLoggerForName } from '../../core/util/logging';
-import { retryLoopObservable } from '../../core/util/retry';
+import { retryLoop } from '../../core/util/retry';
 import { jsonStringifySafe } from '../../core/util/values';
 import type { FirmwareUpdateContext } from '../../firmware/models/firmware-update';
 import { DeviceFirmwareMetadataService } from '../../firmware/services/device-firmware-metadata.service';
@@ -136,8 +136,8 @@ export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessory
   }
 
   async waitForUserToGrantAccessIfNecessary(): Promise<boolean> {
-    const attempts = retryLoopObservable(() => this.assertHasDiagnosableHomeDataPermission(), permissionAttempts);
-    const isGranted = (await regardless(firstValueFrom(attempts)))?.hasPermission === true;
+    const attempts = retryLoop(() => this.assertHasDiagnosableHomeDataPermission(), permissionAttempts);
+    const isGranted = (await regardless(attempts))?.hasPermission === true;
     if (isGranted) await this.homeManager.registerStateChangeListener();
     return isGranted;
   }

@@ -13,7 +13,7 @@ import { statusOf } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { PivotMap, StringBasePivotMap } from '../../core/util/pivot-map';
-import { retryLoopObservable, RetryOptions } from '../../core/util/retry';
+import { retryLoop, retryLoopObservable, RetryOptions } from '../../core/util/retry';
 import { isPopulatedString } from '../../core/util/values';
 import { AdminRoleName, UserRoleName } from './account-roles';
 import { NativeCloudAuth } from './native-cloud-auth';
@@ -302,7 +302,7 @@ export class AccountManagerService {
 
   async recoverWithRetry(options: RetryOptions = { max: 3, delay: 1000 }): Promise<boolean> {
     try {
-      await firstValueFrom(retryLoopObservable(() => this.recoverWithAssertionCheck(), options));
+      await retryLoop(() => this.recoverWithAssertionCheck(), options);
       return true;
     } catch (error) {
       logger.warn('recoverWithRetry() max retries exceeded - got error: ', error);

@@ -21,11 +21,7 @@ const MIN_PASSWORD_LENGTH = 3;
       (confirm)="wizard.navigateTo('network-join')"
     >
       <ion-buttons appLeaveSetup />
-      <app-wifi-password-form
-        [(password)]="selection.wifiPassword"
-        [(remember)]="selection.rememberWifiPassword"
-        [(isShown)]="selection.isWifiPasswordVisible"
-      />
+      <app-wifi-password-form />
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -33,7 +29,7 @@ const MIN_PASSWORD_LENGTH = 3;
 })
 export class VantraSmartEnrollmentEnterWifiPasswordPage {
   protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
-  protected readonly selection = inject(WifiNetworkSelectionService);
+  private readonly selection = inject(WifiNetworkSelectionService);
   private readonly api = inject(VantraSmartCompositeEnrollmentApiService);
 
   protected readonly canContinue = computed(() => {

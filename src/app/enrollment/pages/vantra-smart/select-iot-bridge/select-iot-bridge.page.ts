@@ -1,12 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { LoadingController } from '@ionic/angular/loading-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { runWithLoadingOverlayOptions } from '../../../../core/overlays/loading-overlay';
-import { PermissionsPrimingService } from '../../../../core/permissions/permissions-priming.service';
+import { TranslatePipe } from '@ngx-translate/core';
 import { assert } from '../../../../core/util/errors';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../../ui/pages/page-action';
+import { waitingOverlay } from '../../../../ui/pages/waiting-overlay';
 import { RadioGroupSelection } from '../../../../ui/radio-group-selection';
 import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { NothingFoundComponent } from '../../../components/nothing-found.component';
@@ -14,7 +12,6 @@ import { ScanListViewComponent } from '../../../components/scan-list-view.compon
 import { stepRoute } from '../../../models/enrollment-steps';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
 import { VantraSmartTwoWireEnrollmentApiService } from '../../../services/transports/two-wire-enrollment-api.service';
-import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
 
 /** Picks by hand the bridge that a two-wire device is to join. The usual way leaves that to the strongest signal. */
 @Component({
@@ -42,13 +39,10 @@ import { VantraSmartEnrollmentContextService } from '../../../services/vantra-sm
   imports: [IonButton, LeaveSetupButtonComponent, NothingFoundComponent, ScanListViewComponent, TranslatePipe],
 })
 export class VantraSmartEnrollmentSelectIotBridgePage {
-  private readonly context = inject(VantraSmartEnrollmentContextService);
   private readonly twoWire = inject(VantraSmartTwoWireEnrollmentApiService);
   private readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
-  private readonly permissions = inject(PermissionsPrimingService);
   private readonly dialogs = inject(AlertDialogManagerService);
-  private readonly loading = inject(LoadingController);
-  private readonly translations = inject(TranslateService);
+  private readonly behindOverlay = waitingOverlay();
   private readonly action = pageAction();
 
   protected readonly backRoute = stepRoute('preflight-check');
@@ -63,10 +57,7 @@ export class VantraSmartEnrollmentSelectIotBridgePage {
 
   protected reloadBridgeList(): Promise<void> {
     return this.action.run(() => this.behindOverlay('SEARCHING', () => this.twoWire.reloadAvailableBridges()), {
-      failed: (error) =>
-        this.context.doesTargetApiSupportP2pConnections()
-          ? this.permissions.showDynamicBluetoothStatusErrorDialog()
-          : this.dialogs.showEnrollmentDeviceConnectionErrorDialog(error),
+      failed: (error) => this.wizard.handleScanError(error),
     });
   }
 
@@ -82,9 +73,5 @@ export class VantraSmartEnrollmentSelectIotBridgePage {
         return this.dialogs.showEnrollmentDeviceConnectionErrorDialog(error);
       },
     });
-  }
-
-  private behindOverlay<T>(messageKey: string, work: () => Promise<T>): Promise<T> {
-    return runWithLoadingOverlayOptions(this.loading, { message: this.translations.instant(messageKey) }, work);
   }
 }

@@ -1,12 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { LoadingController } from '@ionic/angular/loading-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { runWithLoadingOverlayOptions } from '../../../../core/overlays/loading-overlay';
-import { PermissionsPrimingService } from '../../../../core/permissions/permissions-priming.service';
+import { TranslatePipe } from '@ngx-translate/core';
 import { followToEnd, untilAborted } from '../../../../core/util/async';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../../ui/pages/page-action';
+import { waitingOverlay } from '../../../../ui/pages/waiting-overlay';
 import { RadioGroupSelection } from '../../../../ui/radio-group-selection';
 import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { NothingFoundComponent } from '../../../components/nothing-found.component';
@@ -44,10 +42,8 @@ export class VantraSmartEnrollmentSelectWifiDevicePage {
   protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
   private readonly context = inject(VantraSmartEnrollmentContextService);
   private readonly api = inject(VantraSmartCompositeEnrollmentApiService);
-  private readonly permissions = inject(PermissionsPrimingService);
   private readonly dialogs = inject(AlertDialogManagerService);
-  private readonly loadingController = inject(LoadingController);
-  private readonly translate = inject(TranslateService);
+  private readonly behindOverlay = waitingOverlay();
   private readonly scan = pageAction();
   private readonly connection = pageAction();
 
@@ -76,9 +72,7 @@ export class VantraSmartEnrollmentSelectWifiDevicePage {
       done: () => this.isScanning.set(false),
       failed: (error) => {
         this.isScanning.set(false);
-        return this.context.doesTargetApiSupportP2pConnections()
-          ? this.permissions.showDynamicBluetoothStatusErrorDialog()
-          : this.dialogs.showEnrollmentDeviceConnectionErrorDialog(error);
+        return this.wizard.handleScanError(error);
       },
     });
   }
@@ -97,7 +91,6 @@ export class VantraSmartEnrollmentSelectWifiDevicePage {
 
   /** The overlay goes with the page, however long the device takes. */
   private cover<T>(messageKey: string, left: AbortSignal, work: () => Promise<T>): Promise<T> {
-    const message: string = this.translate.instant(messageKey);
-    return runWithLoadingOverlayOptions(this.loadingController, { message }, () => untilAborted(work(), left));
+    return this.behindOverlay(messageKey, () => untilAborted(work(), left));
   }
 }

@@ -1,11 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../../core/util/logging';
-import { getDeviceIconNameForModel } from '../../../../devices/models/device-icons';
-import { getDeviceTypeDisplayName } from '../../../../devices/models/device-models';
-import { EnrollmentOptionComponent } from '../../../../enrollment/components/enrollment-option.component';
+import { GenerationChoiceComponent } from '../../../../enrollment/components/generation-choice.component';
 import { getGenerationOptions, IotSwitchGeneration } from '../../../../enrollment/models/generations';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
@@ -24,35 +21,23 @@ const logger = getLoggerForName('HomekitEnrollmentDeviceGenerationSelectionPage'
       [heading]="'WHAT_ARE_YOU_SETTING_UP' | translate"
     >
       <ion-buttons appLeaveHomekitSetup withoutAsking />
-      @for (option of options(); track option.generationType) {
-        <app-enrollment-option
-          [iconName]="iconName()"
-          [name]="kindName() + ' : ' + (option.displayNameKey | translate)"
-          [description]="option.possibleModelTypes.join(', ')"
-          (choose)="select(option.targetModelType)"
-        />
-      }
-      <ion-button fill="outline" expand="block" color="app-green-base" (click)="onHowToTellTheDifference()">
-        {{ 'HOW_CAN_I_TELL_THE_DIFFERENCE' | translate }}
-      </ion-button>
+      <app-generation-choice
+        [modelType]="context.preliminaryModelType"
+        [options]="options()"
+        (choose)="select($event)"
+        (help)="onHowToTellTheDifference()"
+      />
     </app-wizard-page>
   `,
-  styles: `
-    ion-button {
-      margin: var(--app-space-5) 0 0;
-    }
-  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [EnrollmentOptionComponent, IonButton, LeaveHomekitSetupButtonComponent, TranslatePipe, WizardPageComponent],
+  imports: [GenerationChoiceComponent, LeaveHomekitSetupButtonComponent, TranslatePipe, WizardPageComponent],
 })
 export class HomekitEnrollmentDeviceGenerationSelectionPage {
   private readonly navigation = inject(NavController);
-  private readonly context = inject(HomekitEnrollmentContextService);
+  protected readonly context = inject(HomekitEnrollmentContextService);
   private readonly flows = inject(HomekitEnrollmentStartupFlowRouterService);
   private readonly choice = pageAction();
 
-  protected readonly iconName = computed(() => getDeviceIconNameForModel(this.context.preliminaryModelType));
-  protected readonly kindName = computed(() => getDeviceTypeDisplayName(this.context.preliminaryModelType));
   protected readonly options = computed(() =>
     getGenerationOptions(this.context.preliminaryModelType, { twoWire: true }).filter(
       ({ generationType }) => generationType !== IotSwitchGeneration.GENERATION_ONE,

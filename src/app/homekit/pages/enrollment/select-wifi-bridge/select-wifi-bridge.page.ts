@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NothingFoundComponent } from '../../../../enrollment/components/nothing-found.component';
 import { ScanListViewComponent } from '../../../../enrollment/components/scan-list-view.component';
@@ -12,28 +12,7 @@ import { VantraHomeKitAccessoryManagerService } from '../../../services/vantra-h
 /** Lists the bridges that hear a two-wire device, to choose the one that takes it over. */
 @Component({
   selector: 'app-homekit-enrollment-select-wifi-bridge',
-  template: `
-    <app-scan-list-view
-      backRoute="/homekit/enrollment/preflight-check"
-      waitsForScan
-      [heading]="'SELECT_WIFI_BRIDGE' | translate"
-      [summary]="'SELECT_WIFI_BRIDGE_DESCRIPTION' | translate"
-      [scanningText]="'SCANNING' | translate"
-      [rows]="rows()"
-      [selection]="selection"
-      [isScanning]="load.isLoading"
-      [progress]="timer.elapsedRatio"
-      (confirm)="confirm()"
-      (rescan)="scan()"
-    >
-      <ion-buttons appLeaveHomekitSetup />
-      @if (load.didFail) {
-        <app-load-failure text="HOMEKIT_BRIDGE_SCAN_FAILED" (retry)="scan()" />
-      } @else {
-        <app-nothing-found />
-      }
-    </app-scan-list-view>
-  `,
+  templateUrl: '../../../components/bridge-scan-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     LeaveHomekitSetupButtonComponent,
@@ -47,13 +26,16 @@ export class HomekitEnrollmentSelectWifiBridgePage extends BridgeScanPageBase {
   private readonly manager = inject(VantraHomeKitAccessoryManagerService);
 
   protected readonly selection = new RadioGroupSelection<NodeScanEntry>();
-  protected readonly rows = computed(() =>
-    this.entries().map((entry) => ({
-      value: entry,
-      label: this.manager.accessories.get(entry.bridgeId)?.name ?? entry.bridgeId ?? '',
-      signalStrength: entry.rssi ?? NaN,
-    })),
-  );
+  protected readonly look = {
+    backRoute: '/homekit/enrollment/preflight-check',
+    headingKey: 'SELECT_WIFI_BRIDGE',
+    summaryKey: 'SELECT_WIFI_BRIDGE_DESCRIPTION',
+    leavesWithoutAsking: false,
+  };
+
+  protected labelOf({ bridgeId }: NodeScanEntry): string {
+    return this.manager.accessories.get(bridgeId)?.name ?? bridgeId ?? '';
+  }
 
   protected async loadEntries(): Promise<NodeScanEntry[]> {
     const accessory = this.context.targetAccessory!;

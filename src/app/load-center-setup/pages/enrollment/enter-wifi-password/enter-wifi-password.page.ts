@@ -21,11 +21,7 @@ import { setupPage } from '../../../models/enrollment-flow';
       (confirm)="onContinue()"
     >
       <ion-buttons appLeaveSetup />
-      <app-wifi-password-form
-        [(password)]="wifi.wifiPassword"
-        [(remember)]="wifi.rememberWifiPassword"
-        [(isShown)]="wifi.isWifiPasswordVisible"
-      />
+      <app-wifi-password-form />
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

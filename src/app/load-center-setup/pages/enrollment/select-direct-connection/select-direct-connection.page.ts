@@ -1,9 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { runWithLoadingOverlayOptions } from '../../../../core/overlays/loading-overlay';
+import { TranslatePipe } from '@ngx-translate/core';
 import {
   BluetoothDiagnosticsError,
   BluetoothDiagnosticsService,
@@ -16,6 +14,7 @@ import { TickListComponent } from '../../../../enrollment/components/tick-list.c
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../../ui/pages/page-action';
+import { waitingOverlay } from '../../../../ui/pages/waiting-overlay';
 import { RadioGroupSelection } from '../../../../ui/radio-group-selection';
 import { setupPage } from '../../../models/enrollment-flow';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../services/load-center-breaker-setup-wizard-utility.service';
@@ -87,9 +86,8 @@ export class LoadCenterEnrollmentSelectDirectConnectionPage {
   private readonly permissions = inject(PermissionsPrimingService);
   private readonly diagnostics = inject(BluetoothDiagnosticsService);
   private readonly dialogs = inject(AlertDialogManagerService);
-  private readonly translations = inject(TranslateService);
   private readonly navigation = inject(NavController);
-  private readonly loading = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly action = pageAction();
   protected readonly setup = inject(LoadCenterEnrollmentUtilityService);
   protected readonly bluetooth = inject(LoadCenterBleEnrollmentService);
@@ -130,8 +128,7 @@ export class LoadCenterEnrollmentSelectDirectConnectionPage {
       await this.api.establishBluetoothTransport(this.selectedDevice()!);
       return !isBleFactoryResetFlow && this.api.doesConnectedLoadCenterHaveDiscoveredBreakers();
     };
-    const overlay = { message: this.translations.instant('CONNECTING') };
-    return this.action.run(() => runWithLoadingOverlayOptions(this.loading, overlay, connect), {
+    return this.action.run(() => this.behindOverlay('CONNECTING', connect), {
       done: (hasBreakers) =>
         isBleFactoryResetFlow
           ? this.navigation.navigateForward(setupPage('factory-reset'))

@@ -1,8 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { runWithLoadingOverlayOptions } from '../../../../core/overlays/loading-overlay';
+import { TranslatePipe } from '@ngx-translate/core';
 import { SignalStrengthThreshold } from '../../../../core/util/numbers';
 import { WifiNetworkSelectionService } from '../../../../device-link/wifi/wifi-network-selection.service';
 import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
@@ -11,6 +9,7 @@ import { TickListComponent } from '../../../../enrollment/components/tick-list.c
 import { networkRows } from '../../../../enrollment/models/tick-rows';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
+import { waitingOverlay } from '../../../../ui/pages/waiting-overlay';
 import { RadioGroupSelection } from '../../../../ui/radio-group-selection';
 import { setupPage } from '../../../models/enrollment-flow';
 import { LoadCenterCompositeEnrollmentApiService } from '../../../services/load-center-composite-enrollment-api.service';
@@ -48,9 +47,8 @@ export class LoadCenterEnrollmentSelectWifiNetworkPage {
   private readonly api = inject(LoadCenterCompositeEnrollmentApiService);
   private readonly setup = inject(LoadCenterEnrollmentUtilityService);
   private readonly wifi = inject(WifiNetworkSelectionService);
-  private readonly translations = inject(TranslateService);
   private readonly navigation = inject(NavController);
-  private readonly loading = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly action = pageAction();
 
   protected readonly didLoadWifiNetworkList = signal(false);
@@ -66,12 +64,11 @@ export class LoadCenterEnrollmentSelectWifiNetworkPage {
   }
 
   protected loadWifiNetworks(): Promise<void> {
-    const overlay = { message: this.translations.instant('LOADING_WIFI_NETWORKS') };
     const scan = () => {
       this.didLoadWifiNetworkList.set(false);
       return this.api.getWifiNetworks().finally(() => this.didLoadWifiNetworkList.set(true));
     };
-    return this.action.run(() => runWithLoadingOverlayOptions(this.loading, overlay, scan), {
+    return this.action.run(() => this.behindOverlay('LOADING_WIFI_NETWORKS', scan), {
       failed: this.setup.showWifiScanErrorDialog,
     });
   }
