@@ -2,6 +2,7 @@ import { BrowserContext, expect, Page, test as base } from '@playwright/test';
 import { startLocalCloud } from '../../local-cloud/server.ts';
 import { CloudControls } from './cloud-controls.ts';
 import { HardwareControls } from './hardware.ts';
+import { arriveAt } from './pages.ts';
 
 export const demo = { email: 'demo@harlund.test', password: 'Lights0n!' };
 export { expect };
@@ -152,7 +153,7 @@ export async function signIn(page: Page, person = demo, firstPage = '/landing-ta
   await skipRatingPrompt(page.context());
   await page.goto('/login');
   await submitLogin(page, person);
-  await page.waitForURL(`**${firstPage}`);
+  await arriveAt(page, `**${firstPage}`);
 }
 
 /** Fills in the login page that is open, and sends it. */
