@@ -120,7 +120,10 @@ test.describe('the editor', () => {
       .getByText(/Log ?out|Sign out/i)
       .click();
     await arriveAt(page, '**/login');
-    for (const path of [`${editor}/panels/${id}`, '/development/local-wifi-ota', '/development/rssi-testing']) {
+    const others = ['local-wifi-ota', 'iot-switch-mock-settings/1', 'rssi-testing'].map(
+      (name) => `/development/${name}`,
+    );
+    for (const path of [`${editor}/panels/${id}`, ...others]) {
       const isOpened = await page.evaluate((path) => {
         const { ng } = window as any;
         return ng.ɵgetRouterInstance(ng.getInjector(document.querySelector('app-login'))).navigateByUrl(path);

@@ -61,16 +61,6 @@ const pages: Routes = [
     loadComponent: () => import('./pages/component-roster/component-roster.page').then((m) => m.ComponentRosterPage),
   },
   {
-    path: 'iot-switch-mock-list',
-    loadComponent: () =>
-      import('./pages/iot-switch-mock-list/iot-switch-mock-list.page').then((m) => m.IotSwitchMockListPage),
-  },
-  {
-    path: 'iot-switch-mock-settings/:id',
-    loadComponent: () =>
-      import('./pages/iot-switch-mock-settings/iot-switch-mock-settings.page').then((m) => m.IotSwitchMockSettingsPage),
-  },
-  {
     path: 'biometrics-testing',
     loadComponent: () =>
       import('./pages/biometrics-testing/biometrics-testing.page').then((m) => m.BiometricsTestingPage),
@@ -109,6 +99,16 @@ const recordPages: Routes = [
   {
     path: 'local-wifi-ota',
     loadComponent: () => import('./pages/local-wifi-ota/local-wifi-ota.page').then((m) => m.LocalWifiOtaPage),
+  },
+  {
+    path: 'iot-switch-mock-list',
+    loadComponent: () =>
+      import('./pages/iot-switch-mock-list/iot-switch-mock-list.page').then((m) => m.IotSwitchMockListPage),
+  },
+  {
+    path: 'iot-switch-mock-settings/:id',
+    loadComponent: () =>
+      import('./pages/iot-switch-mock-settings/iot-switch-mock-settings.page').then((m) => m.IotSwitchMockSettingsPage),
   },
   {
     path: 'iot-bridge-node-removal/:bridgeId',
