@@ -2,15 +2,35 @@ import { Injectable } from '@angular/core';
 import type { ModalOptions } from '@ionic/angular';
 import { ModalController as IonicModalController } from '@ionic/angular/modal-controller';
 
-/** Ionic's controller, with a spoken name for every modal. */
+/** Ionic's controller, with a spoken name for every modal, and one modal for a double press. */
 @Injectable({ providedIn: 'root' })
 export class ModalController extends IonicModalController {
+  /** Asked for, but not yet covering what was pressed. */
+  private coming?: { options: ModalOptions; modal: Promise<HTMLIonModalElement> };
+
+  override create(options: ModalOptions): Promise<HTMLIonModalElement> {
+    if (this.coming && isSamePage(this.coming.options, options)) return this.coming.modal;
+    const modal = this.createNamed(options);
+    const forget = () => {
+      if (this.coming?.modal === modal) this.coming = undefined;
+    };
+    this.coming = { options, modal };
+    modal.then((element) => element.addEventListener('ionModalWillPresent', forget), forget);
+    return modal;
+  }
+
   /** Screen readers announce the modal by its first heading. One without any needs an `aria-label` among its options. */
-  override async create(options: ModalOptions): Promise<HTMLIonModalElement> {
+  private async createNamed(options: ModalOptions): Promise<HTMLIonModalElement> {
     const modal = await super.create(options);
     modal.addEventListener('ionModalDidPresent', () => nameAfterHeading(modal), { once: true });
     return modal;
   }
+}
+
+function isSamePage(one: ModalOptions, other: ModalOptions): boolean {
+  return (
+    one.component === other.component && JSON.stringify(one.componentProps) === JSON.stringify(other.componentProps)
+  );
 }
 
 /** Ionic takes a name only when the modal is created, and its page is not there by then. */
