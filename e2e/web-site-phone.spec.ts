@@ -23,13 +23,18 @@ test('who signs up reads the terms and the privacy policy, and comes back to wha
   await expect(signUp.getByLabel('First Name')).toHaveValue('Robin');
 });
 
-test('the marketing pages are refused, and the page stays', async ({ page }) => {
+test('the marketing pages are not offered, and their addresses are refused', async ({ page }) => {
   await skipWelcome(page);
   await page.goto('/login');
   await page.getByRole('button', { name: 'Sign Up' }).click();
   await page.locator('app-sign-up').getByRole('link', { name: 'Privacy Policy' }).click();
-  for (const name of ['Products', 'Partners', 'Support']) {
-    await page.locator('app-web-header').getByRole('button', { name }).click();
+  await expect(page.locator('app-web-header button:enabled')).toHaveText(['Login']);
+  for (const name of ['products', 'partners', 'marketing-support', 'landing-page']) {
+    const isOpened = await page.evaluate((path) => {
+      const { ng } = window as any;
+      return ng.ɵgetRouterInstance(ng.getInjector(document.querySelector('app-web-header'))).navigateByUrl(path);
+    }, `/wa/${name}`);
+    expect(isOpened, name).toBe(false);
   }
   await page.locator('app-privacy').getByRole('button', { name: 'Back' }).click();
   await expect(page.locator('app-sign-up')).toBeVisible();

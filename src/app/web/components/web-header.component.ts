@@ -12,6 +12,8 @@ import { HarlundLogoComponent } from '../../ui/brand/harlund-logo.component';
 })
 export class WebHeaderComponent {
   readonly showMyHarlundOptions = input(false);
+  /** The phone app refuses the pages of the web site, so it offers no way to them. */
+  readonly hasWebSite = input(true);
   readonly homeButtonText = input('Login');
   /** The address of the page below; its entry is marked. */
   readonly currentUrl = input('');
