@@ -101,18 +101,23 @@ test('an invited person gets the home and can leave it again', async ({ page, br
   const row = page.locator('app-user-list ion-item', { hasText: 'Robin Field' });
   await expect(row).toContainText('Pending');
 
-  const account = (await cloud.records('ResidentialAccount')).at(-1);
-  await cloud.change('Residence', 99, { name: 'Own Place', residentialAccountId: account.id });
   const other = await (await browser.newContext({ baseURL })).newPage();
   await storeSignIn(other, guest);
   const invitation = (await cloud.mails()).at(-1)!.links[0];
+  // The cloud takes the acceptance only after the start-up has asked which homes are shared.
+  const listed = other.waitForResponse(/residentialPermissions/);
+  await other.route(/\/accept\?/, (route) => listed.then(() => route.continue()));
   await other.goto(invitation);
   await expect(other.getByText('Invitation Accepted!')).toBeVisible();
+  await button(other, 'Get Started').click();
+  await expect(other.locator('app-landing-tab-devices ion-title')).toContainText('Maple Street');
   await page.reload();
   await expect(row).toContainText('Confirmed');
 
+  const account = (await cloud.records('ResidentialAccount')).at(-1);
+  await cloud.change('Residence', 99, { name: 'Own Place', residentialAccountId: account.id });
   await other.goto('/residence-list');
-  await other.getByText('Maple Street').click();
+  await other.locator('app-residence-list').getByText('Maple Street').click();
   await expect(other.getByRole('textbox', { name: 'Residence Name' })).toBeDisabled();
   await button(other, 'Remove yourself from residence').click();
   await answerAlert(other, 'remove yourself from this residence', 'Confirm');

@@ -14,6 +14,7 @@ import { cloudCall } from '../../../cloud/cloud-call';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
+import { AppSessionService } from '../../../session/app-session.service';
 import { BaseUrlManagerService } from '../../../session/connection/base-url-manager.service';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { errorSummary } from '../../../ui/dialogs/error-text';
@@ -42,6 +43,7 @@ export class AcceptInvitationPage {
   private readonly http = inject(HttpClient);
   private readonly auth = inject(CloudAuth);
   private readonly account = inject(AccountManagerService);
+  private readonly session = inject(AppSessionService);
   private readonly baseUrl = inject(BaseUrlManagerService);
   private readonly route = inject(ActivatedRoute);
   private readonly navigation = inject(NavController);
@@ -105,6 +107,7 @@ export class AcceptInvitationPage {
     try {
       const reply = await cloudCall(this.http.post(`${url}?access_token=${encodeURIComponent(token)}`, {}));
       logger.info('acceptInvite - response : ', reply);
+      await this.loadNewResidence().catch((error) => logger.warn('could not load the new residence', error));
       return { error: '' };
     } catch (failure) {
       const told = failure instanceof HttpErrorResponse ? failure.error?.error?.message : undefined;
@@ -112,5 +115,11 @@ export class AcceptInvitationPage {
       logger.error('acceptInvite - ERROR: ', error);
       return { error };
     }
+  }
+
+  /** The start-up may have listed the person's residences before the cloud added this one. */
+  private async loadNewResidence(): Promise<void> {
+    await this.session.waitForBootstrap();
+    if (this.account.isLoggedIn && this.projects.isMyHarlund) await this.session.loadResidentialBaseModels();
   }
 }
