@@ -60,13 +60,26 @@ test('a finished job becomes the customer’s home and leaves the pro', async ({
   await second.close();
 
   await button(page, 'Back').click();
+  await expect(device(page, 'Garage Light')).toBeVisible();
+  await expect(page.getByText('Contractor Mode')).toBeHidden();
   await chooseFromMenu(page, 'Bright Electric');
   await expect(jobs(page, 'pending')).toHaveText(['Harbor Flat']);
   await expect(jobs(page, 'open')).toHaveText(['Pine Court']);
   await expect(page.locator('ion-menu')).not.toContainText(/Finish Job|Oak Avenue/);
+});
+
+test('the dashboard drops the chosen job once the customer has taken it', async ({ page, cloud }) => {
+  const { id } = await cloud.named('Residence', 'Oak Avenue');
+  await startAs(page, 'pro');
+  await button(page, 'Oak Avenue').click();
+  await expect(device(page, 'Entry Light')).toBeVisible();
+  await callAs(cloud, 'pro', `/api/Residences/${id}/transferToOwner?email=customer@harlund.test`);
+  await accept(cloud, await lastLink(cloud));
+  await chooseFromMenu(page, 'Bright Electric');
+  await expect(jobs(page, 'open')).toHaveText(['Pine Court']);
+  await expect(page.locator('ion-menu')).not.toContainText(/Finish Job|Oak Avenue/);
   await button(page, 'Back').click();
   await expect(device(page, 'Garage Light')).toBeVisible();
-  await expect(page.getByText('Contractor Mode')).toBeHidden();
 });
 
 test('a hand-over that fails says so, and one to a corrected address ends the first link', async ({ page, cloud }) => {

@@ -97,6 +97,22 @@ export class AppSessionService extends ResidenceComponentLoads {
     await this.setResidenceFocus(this.residences.focusKey);
   }
 
+  /** Chooses another residence when the cloud no longer gives this one. */
+  async reloadChosenResidence(): Promise<void> {
+    const id = this.residenceId;
+    if (id === undefined) return;
+    try {
+      await this.receive(this.residenceApi.findById(id), (residence) =>
+        this.residences.has(id) ? this.residences.upsert(residence) : residence,
+      );
+    } catch (error) {
+      if (!isRefusal(error)) throw error;
+      // It was deleted, or is no longer shared with this person.
+      await this.loadResidentialBaseModels();
+      if (this.residences.isEmpty()) this.clearHome();
+    }
+  }
+
   /** Focuses the residence chosen last, or the first one when that has gone. */
   loadPreferredResidenceId(preference = this.preferences.load()): Promise<number | undefined> {
     const focus = () => {
@@ -262,21 +278,6 @@ export class AppSessionService extends ResidenceComponentLoads {
 
   private newRequests(): BaseModelRequests {
     return runInInjectionContext(this.injector, () => new BaseModelRequests());
-  }
-
-  private async reloadChosenResidence(): Promise<void> {
-    const id = this.residenceId;
-    if (id === undefined) return;
-    try {
-      await this.receive(this.residenceApi.findById(id), (residence) =>
-        this.residences.has(id) ? this.residences.upsert(residence) : residence,
-      );
-    } catch (error) {
-      if (!isRefusal(error)) throw error;
-      // It was deleted, or is no longer shared with this person.
-      await this.loadResidentialBaseModels();
-      if (this.residences.isEmpty()) this.clearHome();
-    }
   }
 }
 

@@ -43,7 +43,7 @@ import { HomeLoadCenterComponent } from './home-load-center.component';
 import { HomeRoomComponent } from './home-room.component';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
-import { assert } from '../../../core/util/errors';
+import { assert, statusOf } from '../../../core/util/errors';
 
 /** ms before another try; each one that fails doubles it. */
 const retryDelay = { first: 5000, longest: 60_000 };
@@ -239,6 +239,9 @@ export class LandingTabDevicesPage extends LandingTab {
       this.session.loadResidentialBreakerPanelsAndBreakers(),
     ]);
     this.didLastLoadFail = loads.some(({ status }) => status === 'rejected');
+    // A job that the customer has taken over, or a home that is no longer shared.
+    if (loads.some((load) => load.status === 'rejected' && [403, 404].includes(statusOf(load.reason) ?? 0)))
+      this.loadExtra('residence', this.session.reloadChosenResidence());
     this.loadExtra('updatable devices', this.firmware.loadUpdatableDevices());
   }
 
