@@ -1,11 +1,14 @@
 import { once } from 'node:events';
+import { readdirSync, readFileSync } from 'node:fs';
 import { AddressInfo, connect } from 'node:net';
 import { createServer } from 'node:tls';
 import { Page } from '@playwright/test';
 import forge from 'node-forge';
 import { findChromium } from '../tools/chromium.mjs';
 import { test as base, expect, submitLogin, userAgents } from './support/app.ts';
+import { Wizard } from './support/enrollment.ts';
 import { installedPlugins, nativeBridge, PhonePlatform, playNativeSide } from './support/native-bridge.ts';
+import { PanelSetup } from './support/panel-setup.ts';
 
 function selfSigned(): { key: string; cert: string } {
   const { pki } = forge;
@@ -51,6 +54,9 @@ const test = base.extend<{ startApp: (platform: PhonePlatform) => Promise<Page> 
 
 test.use({ build: 'phone' });
 
+const scriptsWith = (text: string) =>
+  readdirSync('dist/phone').filter((name) => name.endsWith('.js') && readFileSync(`dist/phone/${name}`).includes(text));
+
 const tellApp = (page: Page, event: string, data: object) =>
   page.evaluate(`tellApp(${JSON.stringify(event)}, ${JSON.stringify(data)})`);
 
@@ -59,10 +65,16 @@ test('the published Android app signs in, is live, offers the fingerprint, asks 
   cloud,
 }) => {
   const page = await startApp('android');
-  await submitLogin(page);
   const offer = page.locator('app-easy-login-info-note');
+  // A slow phone: the cipher, which it needs to store that the offer was made, comes after the person's answer.
+  let deliverCipher!: () => void;
+  const answered = new Promise<void>((resolve) => (deliverCipher = resolve));
+  await page.route(`**/${scriptsWith('RSAES-PKCS1-V1_5')[0]}`, (route) => answered.then(() => route.continue()));
+  await submitLogin(page);
   await expect(offer).toContainText(/fingerprint/i);
   await offer.getByRole('button').last().click();
+  await expect(offer).toHaveCount(0);
+  deliverCipher();
 
   const lamp = await cloud.named('IotSwitch', 'Reading Light');
   const card = page.locator('app-iot-device-card', { hasText: lamp.name });
@@ -79,6 +91,30 @@ test('the published Android app signs in, is live, offers the fingerprint, asks 
 
   await tellApp(page, 'appUrlOpen', { url: 'https://cloud.harlund.example/reset?access_token=s3cr3t' });
   await expect(page.locator('app-reset-password')).toBeVisible();
+});
+
+test('the published app looks for devices and panels without fetching their mocks', async ({ startApp }) => {
+  // A logger's name is all that minifying leaves of a class.
+  const holding = (name: string) => scriptsWith(`"${name}"`);
+  const mocks = ['MockVantraSmartBleServerService', 'MockLoadCenterBleServerService'].flatMap(holding);
+  expect(mocks).toHaveLength(2);
+
+  const page = await startApp('android');
+  await page.evaluate(() => performance.setResourceTimingBufferSize(10_000));
+  await submitLogin(page);
+  await page.locator('app-easy-login-info-note').getByRole('button').last().click();
+  const wizard = new Wizard(page);
+  await wizard.start('Dimmer', 'QDM02');
+  await wizard.leave('select-wifi-device');
+  const panel = new PanelSetup(page);
+  await panel.startNewPanel();
+  await panel.tap('preflight-setup', 'Continue');
+  await panel.at('open-wifi-settings');
+
+  const fetched = await page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name));
+  const among = (files: string[]) => files.filter((file) => fetched.includes(`https://localhost/${file}`));
+  expect(among(holding('BleCentralDriver'))).toHaveLength(1);
+  expect(among(mocks)).toEqual([]);
 });
 
 test('the published iPhone app offers Face ID, and no HomeKit mode while its plugin is missing', async ({

@@ -56,6 +56,8 @@ export function playNativeSide({ platform, headers }: { platform: PhonePlatform;
     'Filesystem.getUri': () => ({ uri: 'file:///cache' }),
     'Filesystem.stat': () => ({ type: 'file', size: 0, mtime: 0 }),
     'BiometricAuthNative.checkBiometry': () => ({ isAvailable: true, biometryType: platform === 'ios' ? 2 : 3 }),
+    'Geolocation.checkPermissions': () => ({ location: 'granted', coarseLocation: 'granted' }),
+    'BluetoothLe.isEnabled': () => ({ value: true }),
     'CapacitorHttp.request': async ({ url, method }) => {
       const reply = await fetch(url, { method });
       return { url, status: reply.status, headers: {}, data: await reply.text() };

@@ -145,10 +145,8 @@ export class LoginPage {
     await this.onLogin();
   }
 
-  protected async viewInfoNote(isConfirmation = false): Promise<HTMLIonModalElement> {
-    const modal = await this.modals.openBiometricsInfoModal(isConfirmation, this.biometrics.biometricType);
-    if (isConfirmation) await this.biometrics.setUserHasSeenInfoModal(true);
-    return modal;
+  protected viewInfoNote(isConfirmation = false): Promise<HTMLIonModalElement> {
+    return this.modals.openBiometricsInfoModal(isConfirmation, this.biometrics.biometricType);
   }
 
   protected async onUseHomeKitExperience(): Promise<void> {
@@ -186,7 +184,9 @@ export class LoginPage {
   /** Offers the login by fingerprint or face once, before the first login. The modal leaves the answer in the service. */
   private async showBiometricsModalIfNecessary(): Promise<void> {
     if (!this.biometrics.shouldShowFirstTimeSetupModal) return;
-    await (await this.viewInfoNote(true)).onDidDismiss();
+    const modal = await this.viewInfoNote(true);
+    // The person may answer before the flag is stored.
+    await Promise.all([modal.onDidDismiss(), this.biometrics.setUserHasSeenInfoModal(true)]);
   }
 
   private async performLoginActions(): Promise<void> {
