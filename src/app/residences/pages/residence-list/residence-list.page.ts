@@ -24,7 +24,7 @@ const logger = getLoggerForName('ResidenceListPage');
   template: `
     <ion-header asksBeforeBack (back)="onBack()" [heading]="'RESIDENCES' | translate">
       <ion-buttons slot="end">
-        <ion-button [attr.aria-label]="'SPOKEN.ADD' | translate" (click)="onAddResidence()">
+        <ion-button [attr.aria-label]="'SPOKEN.ADD_RESIDENCE' | translate" (click)="onAddResidence()">
           <ion-icon slot="icon-only" name="ios-add-circle-outline" aria-hidden="true" />
         </ion-button>
       </ion-buttons>

@@ -25,7 +25,7 @@ import { ResidenceSetupWizardUtilityService } from '../../../services/residence-
         <app-common-square-button class="no-web" (select)="populateUserLocation()">
           {{ 'GET_MY_LOCATION' | translate }}
         </app-common-square-button>
-        <app-common-square-button (select)="goToEnterAddress()">
+        <app-common-square-button fill="outline" (select)="goToEnterAddress()">
           {{ 'I_WILL_ENTER_MY_ADDRESS' | translate }}
         </app-common-square-button>
         <ion-button fill="clear" [disabled]="residences.isCreatingResidence" (click)="skipForNow()">
