@@ -5,25 +5,27 @@ import { answerAlert } from './support/dialogs.ts';
 import { test } from './support/enrollment.ts';
 import { boxed } from './support/hardware.ts';
 import { tabOpenedBy } from './support/outside.ts';
+import { arriveAt, expectAtRest } from './support/pages.ts';
 import { tap, tick } from './support/wizard.ts';
 
 test.use({ build: 'local-phone' });
 
 /** The page or tab of this selector, once it is the one on screen. */
-async function shown(page: Page, selector: string) {
+async function reach(page: Page, selector: string) {
   const view = page.locator(`${selector}.ion-page:not(.ion-page-hidden, .ion-page-invisible)`);
   await expect(view).toBeVisible();
+  await expectAtRest(page);
   return view;
 }
 
 async function openTab(page: Page, name: 'devices' | 'activities' | 'schedules') {
   await page.locator(`ion-tab-button#tab-button-${name}`).click();
-  return shown(page, `app-landing-tab-${name}`);
+  return reach(page, `app-landing-tab-${name}`);
 }
 
 // No stored sign-in, no typed address, no seeded record: each step works on what the one before has left in the app.
 test('a new person makes a home, adds a dimmer and automates it', async ({ page, wizard, cloud, browser, baseURL }) => {
-  test.setTimeout(180_000);
+  test.setTimeout(240_000);
   const card = device(page, 'Chandelier');
   async function expectDimmer(status: string): Promise<void> {
     await expect(card).toContainText(status);
@@ -33,7 +35,7 @@ test('a new person makes a home, adds a dimmer and automates it', async ({ page,
   /** What the cloud does to the dimmer reaches the card only while the tab listens. */
   async function untilListening(): Promise<void> {
     const { id } = await cloud.named('IotSwitch', 'Chandelier');
-    await expect.poll(async () => JSON.stringify(await cloud.sockets())).toContain(`"IotSwitch/${id}"`);
+    await cloud.untilSubscribed(`IotSwitch/${id}`);
   }
   async function switchOff(): Promise<void> {
     await card.locator('.label').click();
@@ -46,7 +48,7 @@ test('a new person makes a home, adds a dimmer and automates it', async ({ page,
     await tap(page.locator('ion-modal', { hasText: 'The Power of Voice' }), 'Skip');
     await expect(page.locator('ion-modal')).toHaveCount(0);
     await tap(page.locator('app-login'), 'Sign Up');
-    const form = await shown(page, 'app-sign-up');
+    const form = await reach(page, 'app-sign-up');
     await form.getByLabel('First Name').fill('Kim');
     await form.getByLabel('Last Name').fill('Alder');
     await form.getByLabel('Email Address').fill('kim@harlund.test');
@@ -54,7 +56,7 @@ test('a new person makes a home, adds a dimmer and automates it', async ({ page,
     await form.getByLabel('Re-enter Password').fill('Abcdefg1!');
     await tick(form, 'I accept the');
     await tap(form, 'Sign Up');
-    const verification = await shown(page, 'app-verify-email');
+    const verification = await reach(page, 'app-verify-email');
     await expect(verification.getByRole('button', { name: 'Continue' })).toBeDisabled();
 
     const inbox = await (await browser.newContext({ baseURL })).newPage();
@@ -67,11 +69,11 @@ test('a new person makes a home, adds a dimmer and automates it', async ({ page,
   });
 
   await test.step('a first home', async () => {
-    const name = await shown(page, 'app-residence-name');
+    const name = await reach(page, 'app-residence-name');
     await name.getByLabel('Residence Name').fill('Alder House');
     await tap(name, 'Continue');
-    await tap(await shown(page, 'app-residence-location-services'), 'Skip this step for now');
-    await tap(await shown(page, 'app-all-done'), 'Yes, Add My First Device');
+    await tap(await reach(page, 'app-residence-location-services'), 'Skip this step for now');
+    await tap(await reach(page, 'app-all-done'), 'Yes, Add My First Device');
   });
 
   await test.step('a dimmer in a room', async () => {
@@ -92,15 +94,15 @@ test('a new person makes a home, adds a dimmer and automates it', async ({ page,
   });
 
   await test.step('a scene', async () => {
-    await tap(await shown(page, 'app-landing-tab-devices'), 'Living Room');
-    await tap(await shown(page, 'app-room-details'), 'Save Settings as Room Scene');
-    const icons = await shown(page, 'app-setup-wizard-select-scene-icon');
+    await tap(await reach(page, 'app-landing-tab-devices'), 'Living Room');
+    await tap(await reach(page, 'app-room-details'), 'Save Settings as Room Scene');
+    const icons = await reach(page, 'app-setup-wizard-select-scene-icon');
     await tap(icons, 'Tv');
     await tap(icons, 'Next');
-    const name = await shown(page, 'app-setup-wizard-enter-scene-name');
+    const name = await reach(page, 'app-setup-wizard-enter-scene-name');
     await name.getByLabel('Scene Name').fill('Bright');
     await tap(name, 'Finish');
-    await page.waitForURL('**/landing-tabs/devices');
+    await arriveAt(page, '**/landing-tabs/devices');
     await switchOff();
     await untilListening();
     await tap(page.locator('app-landing-tab-devices'), 'Run Bright');
@@ -109,15 +111,15 @@ test('a new person makes a home, adds a dimmer and automates it', async ({ page,
 
   await test.step('an activity', async () => {
     await (await openTab(page, 'activities')).getByRole('button', { name: 'Create an Activity' }).last().click();
-    const devices = await shown(page, 'app-setup-wizard-select-device-actions');
+    const devices = await reach(page, 'app-setup-wizard-select-device-actions');
     await tick(devices, 'Chandelier');
     await devices.getByRole('slider').press('ArrowLeft');
     await expect(devices).toContainText('99%');
     await tap(devices, 'Next');
-    const icons = await shown(page, 'app-setup-wizard-select-activity-icon');
+    const icons = await reach(page, 'app-setup-wizard-select-activity-icon');
     await tap(icons, 'Movie');
     await tap(icons, 'Next');
-    const name = await shown(page, 'app-setup-wizard-enter-activity-name');
+    const name = await reach(page, 'app-setup-wizard-enter-activity-name');
     await name.getByLabel('Activity Name').fill('Welcome');
     await tap(name, 'Save & Complete');
     await expect(page.getByRole('button', { name: 'Run Welcome' })).toBeVisible();
@@ -125,13 +127,13 @@ test('a new person makes a home, adds a dimmer and automates it', async ({ page,
 
   await test.step('a schedule', async () => {
     await tap(await openTab(page, 'schedules'), 'Add a Schedule');
-    const devices = await shown(page, 'app-add-devices');
+    const devices = await reach(page, 'app-add-devices');
     await tick(devices, 'Chandelier');
     await tap(devices, 'Next');
-    const times = await shown(page, 'app-set-times');
+    const times = await reach(page, 'app-set-times');
     await tap(times, 'M');
     await tap(times, 'NEXT');
-    const name = await shown(page, 'app-set-name');
+    const name = await reach(page, 'app-set-name');
     await name.getByLabel('Schedule Name').fill('Mondays');
     await tap(name, 'Finish');
     await expect(page.locator('app-landing-tab-schedules .row', { hasText: 'Mondays' })).toContainText('M | 1 Device');
@@ -144,14 +146,15 @@ test('a new person makes a home, adds a dimmer and automates it', async ({ page,
     await switchOff();
     await status('Away').click();
     await answerAlert(page, 'Setup Home & Away', 'Ok');
-    await tap(await shown(page, 'app-home-away-settings'), 'Setup Home & Away');
-    const atHome = await shown(page, 'app-setup-wizard-select-home-activity');
+    await tap(await reach(page, 'app-home-away-settings'), 'Setup Home & Away');
+    const atHome = await reach(page, 'app-setup-wizard-select-home-activity');
     await atHome.getByRole('radio', { name: 'Welcome' }).click();
     await tap(atHome, 'Next');
-    await tap(await shown(page, 'app-setup-wizard-select-away-activity'), 'Finish');
-    const settings = await shown(page, 'app-home-away-settings');
+    await tap(await reach(page, 'app-setup-wizard-select-away-activity'), 'Finish');
+    const settings = await reach(page, 'app-home-away-settings');
     await expect(settings).toContainText('Welcome');
     await tap(settings, 'Back');
+    await arriveAt(page, '**/landing-tabs/devices');
     await status('Away').click();
     await expect.poll(() => cloud.named('Residence', 'Alder House')).toMatchObject({ status: 'AWAY' });
     await untilListening();
@@ -163,15 +166,15 @@ test('a new person makes a home, adds a dimmer and automates it', async ({ page,
     await switchOff();
     await page.getByRole('button', { name: 'Menu' }).click();
     await page.locator('ion-menu').getByText('Integrations').click();
-    const august = (await shown(page, 'app-connections')).getByRole('region', { name: 'August', exact: true });
+    const august = (await reach(page, 'app-connections')).getByRole('region', { name: 'August', exact: true });
     const outside = await tabOpenedBy(page, () => tap(august, 'Integrate'));
     await tap(outside.locator('body'), 'Account with one lock');
-    const dashboard = await shown(page, 'app-august-dashboard');
+    const dashboard = await reach(page, 'app-august-dashboard');
     await dashboard.getByRole('radio', { name: 'Welcome' }).click();
     await tap(dashboard, /^submit$/i);
-    await page.waitForURL('**/connections');
-    await tap(await shown(page, 'app-connections'), 'Back');
-    await page.waitForURL('**/landing-tabs/devices');
+    await arriveAt(page, '**/connections');
+    await tap(await reach(page, 'app-connections'), 'Back');
+    await arriveAt(page, '**/landing-tabs/devices');
     await outside.goto('/outside/locks');
     await untilListening();
     await tap(outside.locator('body'), 'Auto-unlock');
