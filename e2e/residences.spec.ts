@@ -33,6 +33,19 @@ test('a new person names a home and can start', async ({ page, cloud }) => {
   await expect(page.getByRole('textbox', { name: 'Residence Name' })).toHaveValue('');
 });
 
+test('a new home keeps the address and the unit that were typed', async ({ page, cloud }) => {
+  await signIn(page, await addPerson(cloud, 'robin@harlund.test'), '/residence-setup-wizard/residence-name');
+  await page.getByRole('textbox', { name: 'Residence Name' }).fill('Cedar Flat');
+  await button(page, 'Continue').click();
+  await button(page, "I'll Enter My Address").click();
+  await arriveAt(page, '**/enter-address');
+  await page.getByLabel('Full Address').fill('Nowhereton');
+  await page.getByLabel('Unit, Ste, Apt').fill('4B');
+  await button(page, 'Save & Complete').click();
+  await expect(page.getByText('Residence Created!')).toBeVisible();
+  expect(await cloud.named('Residence', 'Cedar Flat')).toMatchObject({ locality: 'Nowhereton', subpremise: '4B' });
+});
+
 test('leaving and coming home run the chosen activities', async ({ page, cloud }) => {
   const home = await cloud.named('Residence', 'Maple Street');
   const lamp = await cloud.named('IotSwitch', 'Floor Lamp');

@@ -5,8 +5,7 @@
 //   node tools/i18n.mjs --fix      first sorts the files, mends commas and joins both sides of a git conflict
 //   node tools/i18n.mjs --unused   also fails on texts that nothing in src/app names, or that the first load lacks
 //
-// One line a key:  "DOTTED.KEY": { "en": "…", "fr": "…", "es": "…" },   English is required, a missing
-// translation falls back to it.
+// One line a key:  "DOTTED.KEY": { "en": "…", "fr": "…", "es": "…" },
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 
@@ -56,7 +55,9 @@ for (const name of files) {
 }
 
 for (const [key, { entry }] of texts) {
-  if (!entry.en) problems.push(`${key}: no English text`);
+  for (const language of Object.keys(dictionaries)) {
+    if (!entry[language]) problems.push(`${key}: no ${language} text`);
+  }
   if (wordsWithoutEntry.has(key)) problems.push(`${key}: must have no entry, pages show the word itself`);
   for (const language of Object.keys(entry)) {
     if (!dictionaries[language]) problems.push(`${key}: unknown language "${language}"`);
@@ -158,9 +159,7 @@ function repair(name) {
 
 function writeDictionaries() {
   for (const [language, path] of Object.entries(dictionaries)) {
-    const dictionary = sorted(texts)
-      .filter(([, { entry }]) => entry[language] !== undefined)
-      .map(([key, { entry }]) => [key, entry[language]]);
+    const dictionary = sorted(texts).map(([key, { entry }]) => [key, entry[language]]);
     mkdirSync(dirname(path), { recursive: true });
     writeFileSync(path, JSON.stringify(Object.fromEntries(dictionary)));
   }

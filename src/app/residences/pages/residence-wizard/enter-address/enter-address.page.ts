@@ -81,6 +81,7 @@ export class EnterAddressPage {
   }
 
   protected complete(): Promise<void> {
+    this.residences.editingResidence.subpremise = this.unit().trim() || undefined;
     return this.action.run(() => this.residences.createEditingResidence(), {
       done: (isCreated) => isCreated && this.navigation.navigateForward('/residence-setup-wizard/all-done'),
     });
