@@ -2,7 +2,7 @@ import { openHome } from './both-builds.ts';
 import { expectUsable } from './support/accessibility.ts';
 import { test } from './support/app.ts';
 
-test.use({ build: 'local-phone', reducedMotion: 'reduce' });
+test.use({ build: 'local-phone' });
 
 test('everybody can read and tap what only a phone has', async ({ page }) => {
   await openHome(page);

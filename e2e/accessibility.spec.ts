@@ -127,10 +127,9 @@ const inCabin: Tours = {
 
 const largeScreen: Tours = { 'the web site': webSite, 'the legal pages': legalPages, 'the home': tabs };
 
-test.use({ reducedMotion: 'reduce' });
-
 for (const [title, addresses] of Object.entries(signedOut)) {
   test(`everybody can read and tap ${title}`, async ({ page }) => {
+    await page.emulateMedia({ reducedMotion: 'reduce' });
     await page.goto('/login');
     await expectUsable(page, addresses);
   });
@@ -148,6 +147,7 @@ for (const [title, addresses] of Object.entries(atHome)) {
 for (const [title, addresses] of Object.entries(largeScreen)) {
   test(`everybody can read and tap ${title} on a large screen`, async ({ page }) => {
     await page.setViewportSize(desktop);
+    await page.emulateMedia({ reducedMotion: 'reduce' });
     if (addresses === tabs) await openHome(page);
     else await page.goto('/login');
     await expectUsable(page, addresses);
@@ -187,6 +187,7 @@ test('everybody can read and tap dialogs and the controls of devices', async ({ 
   for (const device of ['Floor Lamp', 'Ceiling Fan', 'Reading Light', 'Door Controller']) {
     await page.getByRole('button', { name: `${device}, details` }).click();
     await expect(page.locator('ion-modal').getByText(device, { exact: true })).toBeVisible();
+    if (device === 'Door Controller') await expect(page.getByRole('button', { name: 'Button 4' })).toBeVisible();
     await expectAccessible(page, device);
     await page.locator('ion-modal').getByRole('button', { name: 'Close' }).click();
     await expect(page.locator('ion-modal')).toHaveCount(0);

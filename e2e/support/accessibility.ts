@@ -60,8 +60,11 @@ function findPages(): string[] {
 export async function expectAccessible(page: Page, place: string): Promise<void> {
   await expectAtRest(page);
   await page.evaluate(async () => {
-    const passing = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
-    await Promise.allSettled(passing.map(({ finished }) => finished));
+    // The end of one transition can start the next, in a child that inherits the property.
+    for (let round = 0; round < 5; round++) {
+      const passing = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
+      await Promise.allSettled(passing.map(({ finished }) => finished));
+    }
   });
   for (const file of await page.evaluate(findPages))
     test.info().annotations.push({ type: 'checked', description: file });
