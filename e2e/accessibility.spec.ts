@@ -2,6 +2,7 @@ import { Page } from '@playwright/test';
 import { device, openHome } from './both-builds.ts';
 import { expectAccessible, expectUsable } from './support/accessibility.ts';
 import { expect, storeSignIn, test } from './support/app.ts';
+import { openAlert } from './support/dialogs.ts';
 import { openInCabin } from './support/panel.ts';
 import { startAs } from './support/pro.ts';
 
@@ -195,6 +196,22 @@ test('everybody can read and tap dialogs and the controls of devices', async ({ 
   await page.locator('app-home-away ion-segment-button', { hasText: 'Away' }).click();
   await expect(page.locator('ion-alert')).toBeVisible();
   await expectAccessible(page, 'dialog');
+});
+
+test('screen readers get the page back after two dialogs that leave together', async ({ page }) => {
+  await storeSignIn(page);
+  await page.addInitScript(() => localStorage.setItem('landingTabsTourCompleted', 'true'));
+  await page.goto('/landing-tabs/devices');
+  await page.locator('app-home-away ion-segment-button', { hasText: 'Away' }).click();
+  const first = await openAlert(page, 'Setup Home & Away');
+  const card = page.getByRole('button', { name: 'Floor Lamp, details' });
+  await expect(card).toHaveCount(0);
+  await first.evaluate(async (first: HTMLIonAlertElement) => {
+    const second = first.parentElement!.appendChild(document.createElement('ion-alert'));
+    await second.present();
+    await Promise.all([first.dismiss(), second.dismiss()]);
+  });
+  await expect(card).toBeVisible();
 });
 
 const dialogs: [name: string, address: string, opener: string][] = [

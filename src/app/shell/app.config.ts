@@ -19,6 +19,7 @@ import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
 import { buildEnvironment } from '../../environments/build';
+import { releasePagesAfterLastOverlay } from '../core/overlays/release-pages';
 import { CapacitorDevicePlugin } from '../core/platform/plugins/device.capacitor';
 import { CapacitorFilePlugin } from '../core/platform/plugins/files.capacitor';
 import { PhoneAndroidPermissionsPlugin } from '../core/platform/plugins/android-permissions.capacitor';
@@ -51,5 +52,6 @@ export const appConfig: ApplicationConfig = {
       loader: provideTranslateLoader(DictionaryLoader),
     }),
     provideAppInitializer(() => inject(WholeDictionary).fetch()),
+    provideAppInitializer(releasePagesAfterLastOverlay),
   ],
 };

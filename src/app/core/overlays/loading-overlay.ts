@@ -30,7 +30,7 @@ export async function runWithLateLoadingOverlay<T>(
   const overlay = runWithLoadingOverlay(controller, () => ended).catch((error) =>
     logger.warn('no loading overlay', error),
   );
-  // An alert that opens while the overlay comes and goes would leave the page hidden from screen readers.
+  // The failure's alert is not to open while the overlay comes and goes.
   return result.catch(async (error: unknown) => {
     await overlay;
     throw error;

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { ModalOptions } from '@ionic/angular';
 import { ModalController as IonicModalController } from '@ionic/angular/modal-controller';
+import { jsonStringifySafe } from '../../core/util/values';
 
 /** Ionic's controller, with a spoken name for every modal, and one modal for a double press. */
 @Injectable({ providedIn: 'root' })
@@ -29,7 +30,8 @@ export class ModalController extends IonicModalController {
 
 function isSamePage(one: ModalOptions, other: ModalOptions): boolean {
   return (
-    one.component === other.component && JSON.stringify(one.componentProps) === JSON.stringify(other.componentProps)
+    one.component === other.component &&
+    jsonStringifySafe(one.componentProps) === jsonStringifySafe(other.componentProps)
   );
 }
 
