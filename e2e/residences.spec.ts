@@ -37,7 +37,7 @@ test('a new home keeps the address and the unit that were typed', async ({ page,
   await signIn(page, await addPerson(cloud, 'robin@harlund.test'), '/residence-setup-wizard/residence-name');
   await page.getByRole('textbox', { name: 'Residence Name' }).fill('Cedar Flat');
   await button(page, 'Continue').click();
-  await button(page, "I'll Enter My Address").click();
+  await button(page, "I'll enter my address").click();
   await arriveAt(page, '**/enter-address');
   await page.getByLabel('Full Address').fill('Nowhereton');
   await page.getByLabel('Unit, Ste, Apt').fill('4B');
