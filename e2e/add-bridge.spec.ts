@@ -282,6 +282,7 @@ test('scanning again drops the tick, and from the second time on offers help', a
   await modal.getByRole('button', { name: 'enrollment mode.' }).click();
   const help = wizard.step('preflight-help');
   await expect(help.locator('ol > li').last()).toContainText('The Switch is now in enrollment mode.');
+  await expect(modal).toHaveCount(0);
   await expectAccessible(page, 'help');
 
   // Coming back scans, and counts from the start.

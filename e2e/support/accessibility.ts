@@ -59,6 +59,8 @@ function findPages(): string[] {
 /** Checks the screen as it is: axe's rules, the size of touch areas, and that French and Spanish would fit. */
 export async function expectAccessible(page: Page, place: string): Promise<void> {
   await expectAtRest(page);
+  // A modal that is on its way out would be checked in place of the page.
+  await expect(page.locator('ion-modal[style*="pointer-events: none"]')).toHaveCount(0);
   await page.evaluate(async () => {
     // The end of one transition can start the next, in a child that inherits the property.
     for (let round = 0; round < 5; round++) {
