@@ -35,6 +35,9 @@ export function journeysOfBothBuilds(): void {
   test.describe('a switch whose answer is late', () => {
     test('shows at once and stays; after five seconds it is given up, and the app goes on', async ({ page, cloud }) => {
       await openHome(page);
+      // The home is loaded once more when the socket is there, and that would show the cloud's state again.
+      await cloud.untilSubscribed(`IotSwitch/${(await cloud.named('IotSwitch', 'Reading Light')).id}`);
+      await page.waitForLoadState('networkidle');
       const lamp = device(page, 'Reading Light');
       const isWrite = (request: { method(): string; url(): string }) =>
         request.method() === 'PUT' && request.url().includes('/api/IotSwitches');
