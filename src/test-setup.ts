@@ -6,3 +6,6 @@ class EmptyObserver {
 }
 
 Object.assign(globalThis, { IntersectionObserver: EmptyObserver, ResizeObserver: EmptyObserver });
+
+// Spec files share their modules, and one that is still being fetched when its file ends is broken for all that follow.
+afterAll(() => vi.dynamicImportSettled());
