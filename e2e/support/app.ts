@@ -42,6 +42,13 @@ async function skipRatingPrompt(context: BrowserContext): Promise<void> {
   });
 }
 
+/** A loading overlay that fades out lets taps through, and the page, still busy, ignores them. So make taps wait. */
+function coverUntilLoadingHasGone(): void {
+  const sheet = new CSSStyleSheet();
+  sheet.replaceSync('ion-loading { pointer-events: auto !important }');
+  document.adoptedStyleSheets.push(sheet);
+}
+
 export const test = base.extend<Fixtures, Options & { server: CloudControls }>({
   build: ['local-web', { option: true, scope: 'worker' }],
 
@@ -64,6 +71,7 @@ export const test = base.extend<Fixtures, Options & { server: CloudControls }>({
   asksForRating: [false, { option: true }],
 
   context: async ({ context, build, phone, asksForRating }, use) => {
+    await context.addInitScript(coverUntilLoadingHasGone);
     if (asksForRating) ratingSettledIn.add(context);
     else if (build.endsWith('phone')) await skipRatingPrompt(context);
     if (build === 'local-phone') {
