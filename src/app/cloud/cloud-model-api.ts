@@ -7,6 +7,7 @@ import { CloudModel, CloudModelRegistry } from './cloud-model-registry';
 import { CloudParamEncoder } from './cloud-param-encoder';
 import { CloudApiErrorHandler } from './errors';
 import { OperationArgument, parseOperation } from './model-table';
+import { RecordChanges } from './record-changes';
 
 /** Changes the headers of one request, after the client has set its own. */
 export type HeaderHook = (headers: HttpHeaders) => HttpHeaders;
@@ -29,6 +30,7 @@ export abstract class CloudModelApi<T extends object = any> {
   protected readonly models = inject(CloudModelRegistry);
   protected readonly auth = inject(CloudAuth);
   protected readonly errorHandler = inject(CloudApiErrorHandler);
+  private readonly changes = inject(RecordChanges);
   protected readonly model = this.models.get(this.getModelName()) as CloudModel;
 
   /** Given to the prototype: production builds rename classes, so their own names tell nothing. */
@@ -133,7 +135,11 @@ export abstract class CloudModelApi<T extends object = any> {
       if (place !== 'query' || (value !== undefined && value !== null)) places[place][name] = value;
     });
     const hook = values[expected.length] as HeaderHook | undefined;
-    return this.request(verb, this.urlOf(path), places.route, places.query, places.body, false, hook);
+    const reply = this.request(verb, this.urlOf(path), places.route, places.query, places.body, false, hook);
+    const isChange = path === '/:id' && (verb === 'PUT' || verb === 'PATCH');
+    return isChange
+      ? this.changes.follow(this.modelName, places.route['id'] as RecordId, places.body['data'] ?? {}, reply)
+      : reply;
   }
 
   request(

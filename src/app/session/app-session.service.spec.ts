@@ -10,7 +10,10 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { from, Observable, Subject } from 'rxjs';
 import { CloudAuth } from '../cloud/cloud-auth';
+import { cloudCall } from '../cloud/cloud-call';
+import { IotSwitchApi } from '../cloud/services';
 import { AppPlatform } from '../core/platform/app-platform';
+import { regardless } from '../core/util/async';
 import { AppSessionService } from './app-session.service';
 import { HardbRealTime } from './real-time/hardb-real-time';
 import { ResidencePreferencesStore } from './account/residence-preferences-store';
@@ -400,6 +403,32 @@ it('a load takes from a row what its reply lacks', async () => {
   cloud.replies[path] = [{ id: 1, name: 'Lamp' }];
   await session.loadIotSwitches();
   expect(lamp).toEqual({ id: 1, name: 'Lamp' });
+});
+
+it.each([
+  ['without an answer yet', undefined, 'ON'],
+  ['that was accepted meanwhile', { id: 1, power: 'ON' }, 'ON'],
+  ['that was refused meanwhile', 404, 'OFF'],
+])('a load leaves alone what a change %s has put into a row', async (_, answer, power) => {
+  const { session, cloud } = start({
+    '/Residences/1/iotSwitches': [{ id: 1, power: 'OFF', level: 10 }],
+    '/IotSwitches/1': answer,
+  });
+  await session.initialize();
+  const [lamp] = await session.loadIotSwitches();
+  cloud.replies['/Residences/1/iotSwitches'] = [{ id: 1, power: 'OFF', level: 20 }];
+  const releaseLoad = cloud.hold('/Residences/1/iotSwitches');
+  const load = session.loadIotSwitches();
+  await settle();
+  const answerChange = cloud.hold('/IotSwitches/1');
+  lamp.power = 'ON';
+  const change = regardless(cloudCall(TestBed.inject(IotSwitchApi).patchAttributes(1, { power: 'ON' })));
+  if (answer) await answerChange();
+  await releaseLoad();
+  await load;
+  expect(lamp).toEqual({ id: 1, power, level: 20 });
+  await answerChange();
+  await change;
 });
 
 describe('live changes', () => {

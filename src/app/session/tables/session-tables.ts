@@ -8,6 +8,7 @@ import { IotButton } from '../../cloud/models/iot-button';
 import { IotMma } from '../../cloud/models/iot-mma';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import { RecordClass } from '../../cloud/models/record-class';
+import { RecordChange, RecordChanges } from '../../cloud/record-changes';
 import { Residence } from '../../cloud/models/residence';
 import { ResidentialAccount } from '../../cloud/models/residential-account';
 import { ResidentialAction } from '../../cloud/models/residential-action';
@@ -68,6 +69,7 @@ export interface TableLoadOptions extends Omit<ReceiveOptions, 'table'> {
 export abstract class SessionTables {
   private readonly realTime = inject(HardbRealTime);
   private readonly cloudAuth = inject(CloudAuth);
+  private readonly ownChanges = inject(RecordChanges);
   /** By the name of the model. */
   private readonly tables = new Map<string, PivotMapBase<any, any>>();
 
@@ -218,13 +220,26 @@ export abstract class SessionTables {
     const loadsBefore = this.loadCount;
     const liveChanges: RealTimeNotification[] = [];
     const listening = this.realTime.onNotification.subscribe((change) => liveChanges.push(change));
+    const ownChanges: RecordChange[] = [];
+    listening.add(this.ownChanges.current.subscribe((change) => ownChanges.push(change)));
     const reply = await cloudCall(request, ms).finally(() => listening.unsubscribe());
     const hasMoved = isAboutChosenHome && (this.residenceId ?? home) !== home;
     const isOvertaken = isAboutChosenHome && table && (this.lastLoads.get(table) ?? 0) > loadsBefore;
     if (hasMoved || isOvertaken) return reply;
+    const written = ownChanges.map((change) => this.shownMembers(change));
     const stored = store(reply);
+    written.forEach(({ table, id, members }) => Object.assign(table?.get(id) ?? {}, members));
     liveChanges.forEach((change) => this.applyAgain(change));
     return stored;
+  }
+
+  /** What a row shows of a change that the cloud has accepted, or may still accept. A reply may be older than that. */
+  private shownMembers({ modelName, id, members, hasFailed }: RecordChange) {
+    const table = this.tables.get(modelName);
+    const row = table?.get(id) as Record<string, unknown> | undefined;
+    const isShown = ([name, value]: [string, unknown]) =>
+      !hasFailed && row && jsonStringifySafe(row[name]) === jsonStringifySafe(value);
+    return { table, id, members: Object.fromEntries(Object.entries(members).filter(isShown)) };
   }
 
   /** A reply may be older than what the cloud told live while it was on its way. */
