@@ -1,6 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { HardbRealTime } from './hardb-real-time';
 import { watchRows } from './watch-rows';
 
@@ -25,12 +25,10 @@ it('asks for the changes of each row once and lets go of rows that leave', async
       watchRows('IotSwitch', rows);
     }
   }
-  const settle = () => new Promise((resolve) => setTimeout(resolve, 20));
   const fixture = TestBed.createComponent(Holder);
-  await settle();
+  await vi.waitFor(() => expect([...open]).toEqual([1, 2]));
   rows.set([{ id: 2 }, { id: 3 }]);
-  await settle();
-  expect([...open]).toEqual([2, 3]);
+  await vi.waitFor(() => expect([...open]).toEqual([2, 3]));
   expect(calls).toEqual(['open 1', 'open 2', 'open 3']);
   fixture.destroy();
   expect(open.size).toBe(0);
