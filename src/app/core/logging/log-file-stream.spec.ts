@@ -108,6 +108,17 @@ describe('log files', () => {
     expect(kept.join()).toBe(sent.slice(-kept.length).join());
   }, 30_000);
 
+  it('are begun anew, without the lines that waited to be written', async () => {
+    await logs.serializeRxConsole(undefined, { maxFileSize: 10 });
+    await logs.flush('1234567890\nold\n');
+    logger.info('old');
+    await logs.clear();
+    logger.info('new');
+    await vi.advanceTimersByTimeAsync(5000);
+    const texts = [...phone.files.values()].map(({ text }) => text);
+    expect(texts).toEqual([expect.stringMatching(/^\S+ INFO Test: new\n$/), '']);
+  });
+
   it('go to the cloud as one, the older first, empty ones included', async () => {
     TestBed.configureTestingModule({ providers: [{ provide: NullFilePlugin, useValue: phone }] });
     const stream = TestBed.inject(NgLogFileStream);

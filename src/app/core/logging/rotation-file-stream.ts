@@ -41,6 +41,8 @@ export class RotationFileStream<E> {
   };
   private directory?: DirectoryEntry;
   private subscription?: Subscription;
+  /** Lines for the next write. */
+  private waiting: string[] = [];
 
   constructor(
     protected readonly filePlugin: FilePluginGuard,
@@ -70,11 +72,11 @@ export class RotationFileStream<E> {
   /** Writes the events from now on, in place of those of an earlier call. Fails when the files can't be made. */
   async serialize(events: Observable<E>, options: Partial<RotationConfiguration> = {}): Promise<RotationConfiguration> {
     await this.initialize(options);
-    const waiting: string[] = [];
+    this.waiting = [];
     // Each line is made at its event: the values given with it may change until it is written.
-    this.subscription = events.subscribe((event) => addLine(waiting, `${this.toLine(event)}\n`));
+    this.subscription = events.subscribe((event) => addLine(this.waiting, `${this.toLine(event)}\n`));
     const writes = interval(this.configuration.bufferIntervalMs);
-    this.subscription.add(writes.subscribe(() => waiting.length && this.flushAsync(...waiting.splice(0))));
+    this.subscription.add(writes.subscribe(() => this.waiting.length && this.flushAsync(...this.waiting.splice(0))));
     return this.getConfiguration();
   }
 
@@ -93,6 +95,14 @@ export class RotationFileStream<E> {
   /** In the configured order. None before the directory was opened. */
   getRotationFiles(): Promise<RotationFile[]> {
     return this.drain.add(() => this.loadFiles());
+  }
+
+  /** Forgets all that was logged until now. */
+  clear(): Promise<void> {
+    this.waiting = [];
+    return this.drain.add(async () => {
+      for (const file of await this.loadFiles()) await this.write(file, '', { replace: true });
+    });
   }
 
   flush(...texts: string[]): Promise<void> {

@@ -3,18 +3,24 @@ import { AlertController } from '@ionic/angular/alert-controller';
 import { provideTranslateService } from '@ngx-translate/core';
 import { afterEach, expect, it, vi } from 'vitest';
 import { buildEnvironment } from '../../../environments/build';
+import { CloudAuth } from '../../cloud/cloud-auth';
 import { NgLogFileStream } from '../../core/logging/log-file-stream';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { NgFilePluginGuard } from '../../core/platform/plugins/files';
 import { NgLogTransferManager } from '../../session/log-transfer-manager';
+import { NativeStorageService } from '../../core/storage/native-storage.service';
 import { AppFingerprintService } from '../../core/storage/app-fingerprint.service';
 import { LogManagerService } from './log-manager.service';
 
 const build = { ...buildEnvironment };
 
 function setUp({ canWriteFiles = true } = {}) {
-  const seen = { console: 'silent', removed: [] as string[], dialogs: [] as string[] };
-  const logFiles = { serializeRxConsole: () => (canWriteFiles ? Promise.resolve() : Promise.reject('disk full')) };
+  const seen = { console: 'silent', removed: [] as string[], cleared: 0, dialogs: [] as string[] };
+  const logFiles = {
+    combinedDirectoryPath: 'cache/logs/',
+    serializeRxConsole: () => (canWriteFiles ? Promise.resolve() : Promise.reject('disk full')),
+    clear: async () => seen.cleared++,
+  };
   const files = {
     checkFile: (_: string, name: string) => (name === 'debug-logs-1.txt' ? Promise.resolve(true) : Promise.reject(1)),
     removeFile: async (_: string, name: string) => seen.removed.push(name),
@@ -64,6 +70,23 @@ it('goes on with the console on a phone that takes no files', async () => {
   const { manager, seen } = setUp({ canWriteFiles: false });
   expect(await manager.initialize()).toBe(true);
   expect(seen.console).toBe('by level');
+});
+
+it('begins a new log for another person, not for the one who signs in again or for the first', async () => {
+  const { seen } = setUp();
+  const auth = TestBed.inject(CloudAuth);
+  const cleared = [];
+  for (const userId of [1, 1, 2, 2, 1]) {
+    auth.setToken({ id: 'token', userId });
+    TestBed.tick();
+    await vi.waitFor(() =>
+      expect(TestBed.inject(NativeStorageService).get(LogManagerService.ownerStorageKey)).toBe(userId),
+    );
+    cleared.push(seen.cleared);
+    auth.clear();
+    TestBed.tick();
+  }
+  expect(cleared).toEqual([0, 0, 1, 1, 2]);
 });
 
 it.each([

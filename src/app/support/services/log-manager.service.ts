@@ -1,13 +1,14 @@
-import { inject, Injectable } from '@angular/core';
+import { effect, inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../environments/build';
+import { CloudAuth } from '../../cloud/cloud-auth';
 import type { AppLog } from '../../cloud/models/app-log';
 import { LogFileStream, NgLogFileStream } from '../../core/logging/log-file-stream';
 import { DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { NgFilePluginGuard } from '../../core/platform/plugins/files';
 import { hasShareSheet, openShareSheet } from '../../core/platform/plugins/share-sheet';
-import { NativeStorageProxyBase } from '../../core/storage/native-storage.service';
+import { NativeStorageProxyBase, NativeStorageService } from '../../core/storage/native-storage.service';
 import { regardless } from '../../core/util/async';
 import { HarlundDomainType } from '../../core/util/domains';
 import { getLoggerForName, LevelFilter, RxConsole } from '../../core/util/logging';
@@ -40,6 +41,11 @@ export class LogManagerService {
   /** The files of a former version. */
   static readonly deprecatedLogRotationFiles = ['debug-logs-1.txt', 'debug-logs-2.txt'];
 
+  /** Whose homes and devices the log files may name. */
+  static readonly ownerStorageKey = 'logFilesPersonId';
+
+  private readonly auth = inject(CloudAuth);
+  private readonly storage = inject(NativeStorageService);
   private readonly logFiles = inject(NgLogFileStream);
   private readonly filePlugin = inject(NgFilePluginGuard);
   private readonly transfer = inject(NgLogTransferManager);
@@ -49,6 +55,10 @@ export class LogManagerService {
 
   constructor() {
     this.tryEnableBrowserLogging();
+    effect(() => {
+      const personId = this.auth.getCurrentUserId();
+      if (personId !== null) void this.claimLogFiles(personId);
+    });
   }
 
   static get canEmitLogsToGlobalConsole(): boolean {
@@ -129,6 +139,18 @@ export class LogManagerService {
     } catch (error) {
       logger.warn('canShareViaEmailSafe() failed: ', error);
       return false;
+    }
+  }
+
+  /** The log names the homes and devices of whoever was signed in, so the next person begins a new one. */
+  private async claimLogFiles(personId: number): Promise<void> {
+    if (!this.logFiles.combinedDirectoryPath) return;
+    try {
+      const ownerId = await this.storage.getItemOrDefault(LogManagerService.ownerStorageKey, personId);
+      if (ownerId !== personId) await this.logFiles.clear();
+      this.storage.set(LogManagerService.ownerStorageKey, personId);
+    } catch (error) {
+      logger.error('could not begin a new log', error);
     }
   }
 
