@@ -298,20 +298,23 @@ export class LoadCenterBreakerSetupWizardUtilityService {
     );
   }
 
-  /** Writes nothing for a breaker that is missing or being updated, which skips it. */
+  /**
+   * Writes nothing for a breaker that is missing or being updated, which skips it. Nobody loses a position to one that
+   * could not be stored.
+   */
   async performBreakerSetupApplyActions(): Promise<void> {
     if (!this.canBreakerModelStateBeMutated) return logger.warn(`breaker "${this.breakerId}" is skipped`);
-    const [breaker, composite] = [this.copy(), this.movedComposite()];
+    const [breaker, composite, occupants] = [this.copy(), this.movedComposite(), this.occupants()];
     const partner =
       this.willPairWithTargetMeteringAccessoryId && this.setup.breakers.get(this.pairedMeteringAccessoryId);
     const { name, position, branchType } = breaker;
-    await this.setup.clearBreakerPositions(this.occupants());
     await this.setup.patchPlacedBreaker(breaker, { blinkLED: false, name, position, branchType });
     if (composite) await this.setup.patchPlacedBreaker(composite, { position: composite.position });
+    await this.setup.clearBreakerPositions(occupants);
     if (partner) await this.setup.combineHsbmaPhysicalAssetsUsingSetupApi(breaker, partner, this.compositeId);
   }
 
-  /** A virtual breaker is written whole. Nobody loses a position to one that could not be stored. */
+  /** A virtual breaker is written whole. */
   async saveVirtualBreaker(): Promise<void> {
     const [breaker, occupants] = [this.copy(), this.occupants()];
     if (this.isNewBreaker) await this.setup.createBreakerById(breaker.id, breaker);

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { NEVER, Observable, of, Subject } from 'rxjs';
+import { NEVER, Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
 import { ResidentialBreakerPanelApi } from '../../cloud/services';
@@ -27,6 +27,7 @@ async function replacing() {
   const transport = {
     initializeForFullEnrollmentFlow: async () => {},
     closeActiveSocketConnection: async () => {},
+    restoreSocketConnection: async () => {},
     sendTransportRequest: hub,
   };
   const discover = vi.fn(() => of({ connected: true, residentialBreakerPanel: { status: 'READY' } as object }));
@@ -114,6 +115,13 @@ describe('talking to a hub during its set-up', () => {
     expect(phone.waitForOnlineState).not.toHaveBeenCalled();
   });
 
+  it('a hub that closes its access point before it answers may have joined, so the wait goes on', async () => {
+    const { api, hub, phone } = await replacing();
+    hub.mockReturnValueOnce(throwError(() => ({ status: 0, error: 'connection reset' })));
+    expect(await outcomeOf(api.joinTargetNetwork())).toBe('fulfilled');
+    expect(phone.waitForOnlineState).toHaveBeenCalled();
+  });
+
   it('a reset that was confirmed is not asked for again, and still ends in the cloud', async () => {
     const { api, hub, phone, manager } = await replacing();
     phone.waitForOnlineState.mockRejectedValueOnce('offline');
@@ -140,7 +148,7 @@ describe('talking to a hub during its set-up', () => {
     ['replacePanelConfiguration', false, 'rejected'],
   ] as const)('%s without an answer, carried out: %s, ends %s', async (write, didHappen, outcome) => {
     const { setup, manager, discover, panelIds } = await replacing();
-    manager[write].mockImplementationOnce(async () => {
+    manager[write].mockImplementation(async () => {
       if (didHappen) {
         discover.mockReturnValue(of({ connected: true, residentialBreakerPanel: { residenceId: 7 } }));
         panelIds.delete('OLD');
@@ -148,6 +156,13 @@ describe('talking to a hub during its set-up', () => {
       throw new Error('timeout');
     });
     expect(await outcomeOf(setup.performCloudJoinActions())).toBe(outcome);
+  });
+
+  it('a claim that the cloud was too busy for is made again', async () => {
+    const { setup, manager } = await replacing();
+    manager.addPanelToResidence.mockRejectedValueOnce({ status: 503 });
+    expect(await outcomeOf(setup.performCloudJoinActions())).toBe('fulfilled');
+    expect(manager.addPanelToResidence).toHaveBeenCalledTimes(2);
   });
 
   it('a developer can make the hub forget its residence', async () => {

@@ -6,7 +6,7 @@ import type { ResidentialBreakerPanel } from '../../cloud/models/residential-bre
 import { AppPlatform } from '../../core/platform/app-platform';
 import { mapAsync, regardless, sleep } from '../../core/util/async';
 import { runProfiledWithTimeout } from '../../core/util/async-action-profiler';
-import { assert } from '../../core/util/errors';
+import { assert, statusOf } from '../../core/util/errors';
 import { assertAckResponse, isHttpSuccessEntry } from '../../core/util/http-like';
 import { getLoggerForName } from '../../core/util/logging';
 import { isPopulatedString, optJsonStringifySafe, optString } from '../../core/util/values';
@@ -173,6 +173,7 @@ export class LoadCenterCompositeEnrollmentApiService implements BreakerSetupApi 
   async factoryResetPanel(pauseMs = 5000): Promise<void> {
     const { flowEnded } = this.setup;
     if (this.resetPanelId === undefined) {
+      await this.bluetooth.restoreSocketConnection(); // an earlier try may have broken it
       const { id } = await this.getPanelInfo();
       logger.warn(`resetting ${id}`);
       await this.updatePanelInfo({ factoryReset: true, ...this.residenceReset() });
@@ -272,16 +273,19 @@ export class LoadCenterCompositeEnrollmentApiService implements BreakerSetupApi 
     );
   }
 
-  /** The hub closes its access point, so this ends when the phone is back on the internet. */
+  /** The hub closes its access point, maybe before it has answered. This ends when the phone is back on the internet. */
   async joinTargetNetwork(): Promise<void> {
     const { flowEnded, isMocked } = this.setup;
-    const reply = await this.api.setWifiCredentials(
-      this.networks.targetNetwork?.ssid ?? '',
-      this.networks.wifiPassword,
-    );
+    const { targetNetwork, wifiPassword } = this.networks;
+    const reply = await this.api.setWifiCredentials(targetNetwork?.ssid ?? '', wifiPassword).catch((error) => {
+      if (isHubsWord(error)) throw error;
+      logger.warn('the hub may have joined without an answer: ', error);
+    });
     if (isMocked) return sleep(MOCK_JOIN_MS);
-    await assertAckResponse(reply);
-    await this.networks.savePasswordIfNecessary();
+    if (reply) {
+      await assertAckResponse(reply);
+      await this.networks.savePasswordIfNecessary();
+    }
     await this.directConnection.waitForOnlineState(undefined, flowEnded);
   }
 
@@ -332,6 +336,11 @@ export class LoadCenterCompositeEnrollmentApiService implements BreakerSetupApi 
     logger.warn('inserting residence ID reset (developer only option!)');
     return { residenceId: null };
   }
+}
+
+/** Whether the hub itself has told the failure. After any other it may have done what it was asked. */
+function isHubsWord(failure: unknown): boolean {
+  return typeof failure === 'object' && !(failure instanceof Error) && statusOf(failure) !== 0;
 }
 
 function breakerList(reply: ResidentialBreaker[]): ResidentialBreaker[] {

@@ -7,7 +7,7 @@ import { ResidentialBreakerPanelApi } from '../../cloud/services';
 import { DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { mapAsync, regardless, sleep } from '../../core/util/async';
 import { deepMerge } from '../../core/util/deep-merge';
-import { assert, statusOf } from '../../core/util/errors';
+import { assert, isRefusal } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { StringPivotMap } from '../../core/util/pivot-map';
@@ -42,6 +42,7 @@ import { BreakerSetupApi } from './breaker-setup-api';
 const logger = getLoggerForName('LoadCenterEnrollmentUtilityService');
 
 const CLOUD_JOIN_CHECKS = { max: 30, delay: 2000 };
+const CLAIM_PAUSE_MS = 2000;
 const DISCOVER_TIMEOUT_MS = 10_000;
 const MOCK_CLOUD_DELAY_MS = 1000;
 
@@ -377,22 +378,28 @@ export class LoadCenterEnrollmentUtilityService {
     if (this.isMocked) return sleep(MOCK_CLOUD_DELAY_MS);
     const { cachedPanelId, breakerPanelPreviousId, flowType } = this;
     if (forceAdd || this.cachedPanelResidenceId !== residenceId) {
-      await writeOrAsk(this.manager.addPanelToResidence(cachedPanelId, residenceId), async () => {
-        const { residentialBreakerPanel } = await this.discoverPanelById(cachedPanelId);
-        const isClaimed = residentialBreakerPanel?.residenceId === residenceId;
-        return isClaimed && !!(await this.session.loadBreakerPanelInfoById(cachedPanelId, true));
-      });
+      await writeOrAsk(
+        () => this.manager.addPanelToResidence(cachedPanelId, residenceId),
+        async () => {
+          const { residentialBreakerPanel } = await this.discoverPanelById(cachedPanelId);
+          const isClaimed = residentialBreakerPanel?.residenceId === residenceId;
+          return isClaimed && !!(await this.session.loadBreakerPanelInfoById(cachedPanelId, true));
+        },
+      );
       if (this.cachedPanelId === cachedPanelId) this.cachedPanelInfo = { residenceId };
     } else {
       logger.warn(`panel residence ID is already set to ${residenceId} and forceAdd flag is not set, skipping call`);
       await this.session.loadBreakerPanelInfoById(cachedPanelId, true);
     }
     if (flowType === FlowType.REPLACEMENT) {
-      await writeOrAsk(this.manager.replacePanelConfiguration(breakerPanelPreviousId!, cachedPanelId), async () => {
-        await this.session.loadResidentialBreakerPanelsAndBreakers();
-        const panels = this.session.residentialBreakerPanels;
-        return panels.has(cachedPanelId) && !panels.has(breakerPanelPreviousId!);
-      });
+      await writeOrAsk(
+        () => this.manager.replacePanelConfiguration(breakerPanelPreviousId!, cachedPanelId),
+        async () => {
+          await this.session.loadResidentialBreakerPanelsAndBreakers();
+          const panels = this.session.residentialBreakerPanels;
+          return panels.has(cachedPanelId) && !panels.has(breakerPanelPreviousId!);
+        },
+      );
     }
   }
 
@@ -460,14 +467,19 @@ export class LoadCenterEnrollmentUtilityService {
   }
 }
 
-/** A write that the cloud did not refuse may have happened all the same. */
-async function writeOrAsk(write: Promise<unknown>, didHappen: () => Promise<boolean>): Promise<void> {
+/**
+ * A write that the cloud did not refuse may have happened all the same. If not, it is tried again: the hub has closed its
+ * access point by now, so the person can't simply start over.
+ */
+async function writeOrAsk(write: () => Promise<unknown>, didHappen: () => Promise<boolean>, tries = 3): Promise<void> {
   try {
-    await write;
+    await write();
   } catch (error) {
-    const status = statusOf(error) ?? 0;
-    const isRefused = status >= 400 && status < 500;
-    if (isRefused || !(await regardless(didHappen()))) throw error;
+    if (isRefusal(error)) throw error;
+    if (await regardless(didHappen())) return;
+    if (tries === 1) throw error;
+    await sleep(CLAIM_PAUSE_MS);
+    await writeOrAsk(write, didHappen, tries - 1);
   }
 }
 

@@ -100,6 +100,12 @@ export class LoadCenterBleEnrollmentService implements LoadCenterEnrollmentTrans
     await retryLoop(() => this.assertBleSocketIsActive(), ECHO_ATTEMPTS, this.setup.flowEnded);
   }
 
+  /** After a link that broke, the same hub is linked again. */
+  async restoreSocketConnection(): Promise<void> {
+    const device = this.targetDevice;
+    if (device && !device.socket.isOpen()) await this.openSocketConnection(device);
+  }
+
   async closeActiveSocketConnection(): Promise<void> {
     const device = this.targetDevice;
     this.targetDevice = undefined;

@@ -7,6 +7,7 @@ import { LeaveSetupButtonComponent } from '../../../../enrollment/components/lea
 import { NothingFoundComponent } from '../../../../enrollment/components/nothing-found.component';
 import { TickListComponent } from '../../../../enrollment/components/tick-list.component';
 import { networkRows } from '../../../../enrollment/models/tick-rows';
+import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { waitingOverlay } from '../../../../ui/pages/waiting-overlay';
@@ -31,9 +32,11 @@ import { LoadCenterEnrollmentUtilityService } from '../../../services/load-cente
       (cancel)="loadWifiNetworks()"
     >
       <ion-buttons appLeaveSetup />
-      @if (didLoadWifiNetworkList()) {
+      @if (scanState() !== 'scanning') {
         @if (rows().length) {
           <app-tick-list [rows]="rows()" [selection]="selection" />
+        } @else if (scanState() === 'failed') {
+          <app-load-failure (retry)="loadWifiNetworks()" />
         } @else {
           <app-nothing-found titleKey="" messageKey="DID_NOT_FIND_HARLUND_DEVICES" size="md" />
         }
@@ -41,7 +44,14 @@ import { LoadCenterEnrollmentUtilityService } from '../../../services/load-cente
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [LeaveSetupButtonComponent, NothingFoundComponent, TickListComponent, TranslatePipe, WizardPageComponent],
+  imports: [
+    LeaveSetupButtonComponent,
+    LoadFailureComponent,
+    NothingFoundComponent,
+    TickListComponent,
+    TranslatePipe,
+    WizardPageComponent,
+  ],
 })
 export class LoadCenterEnrollmentSelectWifiNetworkPage {
   private readonly api = inject(LoadCenterCompositeEnrollmentApiService);
@@ -51,7 +61,7 @@ export class LoadCenterEnrollmentSelectWifiNetworkPage {
   private readonly behindOverlay = waitingOverlay();
   private readonly action = pageAction();
 
-  protected readonly didLoadWifiNetworkList = signal(false);
+  protected readonly scanState = signal<'scanning' | 'scanned' | 'failed'>('scanning');
   protected readonly selection = new RadioGroupSelection<string>();
   protected readonly rows = computed(() => networkRows(this.wifi.networks));
   protected readonly chosenNetwork = computed(() =>
@@ -65,11 +75,15 @@ export class LoadCenterEnrollmentSelectWifiNetworkPage {
 
   protected loadWifiNetworks(): Promise<void> {
     const scan = () => {
-      this.didLoadWifiNetworkList.set(false);
-      return this.api.getWifiNetworks().finally(() => this.didLoadWifiNetworkList.set(true));
+      this.scanState.set('scanning');
+      return this.api.getWifiNetworks();
     };
     return this.action.run(() => this.behindOverlay('LOADING_WIFI_NETWORKS', scan), {
-      failed: this.setup.showWifiScanErrorDialog,
+      done: () => this.scanState.set('scanned'),
+      failed: (error) => {
+        this.scanState.set('failed');
+        return this.setup.showWifiScanErrorDialog(error);
+      },
     });
   }
 
