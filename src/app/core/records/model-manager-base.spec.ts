@@ -127,6 +127,23 @@ describe('ModelManagerBase', () => {
     expect([table.get(1)?.power, cloud.calls[1]?.call === 'find 1']).toEqual([power, asks]);
   });
 
+  it('keeps the newest of quick taps while the cloud still tells of the older ones, and then listens again', async () => {
+    const patches = ['ON', 'OFF', 'ON'].map((power) => lamps.patch(1, { power }));
+    const shown = ['ON', 'OFF', 'ON', 'OFF'].map((power) => table.upsertByKey(1, { power }).power);
+    expect(shown).toEqual(['ON', 'ON', 'ON', 'OFF']);
+    for (const { reply } of cloud.calls) reply.error({ statusCode: 422 });
+    await Promise.allSettled(patches);
+    expect(table.get(1)?.power).toBe('OFF');
+  });
+
+  it('keeps what somebody changed after the write and before its answer', async () => {
+    const patch = lamps.patch(1, { power: 'ON' });
+    for (const power of ['ON', 'OFF']) table.upsertByKey(1, { power });
+    answer(0, { id: 1, power: 'ON' });
+    await patch;
+    expect(table.get(1)?.power).toBe('OFF');
+  });
+
   it('takes a second write of the same value for no confirmation', async () => {
     const patches = [lamps.patch(1, { power: 'ON' }), lamps.patch(1, { power: 'ON' })];
     for (const index of [0, 1]) cloud.calls[index].reply.error({ statusCode: 422 });

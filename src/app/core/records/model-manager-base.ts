@@ -27,7 +27,8 @@ export abstract class ModelManagerBase<T extends { id?: ModelId }> {
   protected readonly defaultApiCallTimeout = 5000;
   private readonly mockIds = signal<ReadonlySet<ModelId>>(new Set());
   private readonly mockListAccess = new AsyncQueue();
-  private readonly pendingWrites = new Map<ModelId, PendingWrites>();
+  /** By the text of the record's id. */
+  private readonly pendingWrites = new Map<string, PendingWrites>();
   /** What enters the table meanwhile is no news from the cloud. */
   private isShowingWrite = false;
 
@@ -35,7 +36,12 @@ export abstract class ModelManagerBase<T extends { id?: ModelId }> {
     protected readonly table: PivotMap<T>,
     protected readonly api: ModelService<T>,
     private readonly mockList?: SerializedArrayManager<T>,
-  ) {}
+  ) {
+    table.merges.subscribe((record) => {
+      const writes = this.pendingWrites.get(String(record.id));
+      if (writes && !this.isShowingWrite) Object.assign(table.getEntry(record) ?? {}, writes.hear(record));
+    });
+  }
 
   get targetId(): ModelId | undefined {
     return this.table.focusKey;
@@ -83,9 +89,6 @@ export abstract class ModelManagerBase<T extends { id?: ModelId }> {
     this.isShowingWrite = true;
     this.table.upsertByKey(id, attributes);
     this.isShowingWrite = false;
-    const listening = this.table.merges.subscribe((record) => {
-      if (!this.isShowingWrite && String(record.id) === String(id)) writes.hear(record);
-    });
     try {
       const reply = await this.call(this.api.patchAttributes(id, attributes));
       this.logger.debug('patch result: ', reply);
@@ -98,7 +101,6 @@ export abstract class ModelManagerBase<T extends { id?: ModelId }> {
       if (!isRefusal(error) && this.table.has(id)) void regardless(this.loadById(id));
       throw error;
     } finally {
-      listening.unsubscribe();
       this.forgetSettledWrites(id);
     }
   }
@@ -225,12 +227,12 @@ export abstract class ModelManagerBase<T extends { id?: ModelId }> {
   }
 
   private writesOf(id: ModelId): PendingWrites {
-    const writes = this.pendingWrites.get(id) ?? new PendingWrites();
-    this.pendingWrites.set(id, writes);
+    const writes = this.pendingWrites.get(String(id)) ?? new PendingWrites();
+    this.pendingWrites.set(String(id), writes);
     return writes;
   }
 
   private forgetSettledWrites(id: ModelId): void {
-    if (this.pendingWrites.get(id)?.isEmpty) this.pendingWrites.delete(id);
+    if (this.pendingWrites.get(String(id))?.isEmpty) this.pendingWrites.delete(String(id));
   }
 }

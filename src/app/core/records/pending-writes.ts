@@ -3,6 +3,8 @@ type Members = Record<string, unknown>;
 interface Write {
   readonly written: Members;
   readonly previous: Members;
+  /** Those members that the cloud has told live since, as they were written. */
+  readonly confirmed: Set<string>;
   isAnswered: boolean;
 }
 
@@ -20,7 +22,7 @@ export class PendingWrites {
   /** Call it before the row takes the values. A mere load writes nothing. */
   begin(row: Members | undefined, written: Members = {}): Write {
     const previous = Object.fromEntries(Object.keys(written).map((name) => [name, row?.[name]]));
-    const write = { written, previous, isAnswered: false };
+    const write = { written, previous, confirmed: new Set<string>(), isAnswered: false };
     this.writes.push(write);
     return write;
   }
@@ -29,6 +31,8 @@ export class PendingWrites {
   succeed(write: Write, reply: Members): Members {
     const index = this.writes.indexOf(write);
     const news = { ...reply };
+    // The row has followed the live changes since.
+    write.confirmed.forEach((name) => delete news[name]);
     this.writes.forEach((other, position) => {
       for (const name of Object.keys(other.written)) {
         const isNewer = position > index;
@@ -41,11 +45,23 @@ export class PendingWrites {
     return news;
   }
 
-  /** What the cloud has told of a member since is the value to go back to. */
-  hear(news: Members): void {
-    for (const { previous } of this.writes) {
-      for (const name of Object.keys(previous)) if (news[name] !== undefined) previous[name] = news[name];
+  /**
+   * What the cloud has told of a member since is the value to go back to. Gives those members that the row has to keep:
+   * the cloud hasn't come to their newest write yet, and tells of an older one or of somebody else's.
+   */
+  hear(news: Members): Members {
+    const kept: Members = {};
+    for (const name of Object.keys(news)) {
+      const writes = this.writes.filter(({ written }) => name in written);
+      if (!writes.length || news[name] === undefined) continue;
+      for (const { previous } of writes) previous[name] = news[name];
+      // The cloud tells of the writes in their order.
+      const told = writes.findIndex(({ written, confirmed }) => !confirmed.has(name) && written[name] === news[name]);
+      writes.slice(0, told + 1).forEach(({ confirmed }) => confirmed.add(name));
+      const newest = writes[writes.length - 1];
+      if (!newest.isAnswered && !newest.confirmed.has(name)) kept[name] = newest.written[name];
     }
+    return kept;
   }
 
   /** The old values of those members that still hold what the failed write put there. */
