@@ -1,3 +1,5 @@
+import { optNiceTry } from './errors';
+
 export interface DateRange {
   start: Date;
   end: Date;
@@ -12,6 +14,14 @@ export function startOfDay(date: Date): Date {
 
 export function startOfMonth(date: Date): Date {
   return new Date(date.getFullYear(), date.getMonth(), 1);
+}
+
+/** Today in a time zone, at local midnight. A zone that this phone doesn't know counts as its own. */
+export function todayIn(timeZone: string): Date {
+  const now = new Date();
+  const read = (part: 'year' | 'month' | 'day') =>
+    Number(now.toLocaleDateString('en-US', { timeZone, [part]: 'numeric' }));
+  return optNiceTry(() => new Date(read('year'), read('month') - 1, read('day'))) ?? startOfDay(now);
 }
 
 /** Moves the given date and returns it. */

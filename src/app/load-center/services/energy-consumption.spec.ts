@@ -37,7 +37,7 @@ describe('energy figures', () => {
   let phone: Map<string, string>;
   let preferences: Map<string, string>;
   let personId: number;
-  let session: { residenceId: number; targetKwhRate: number };
+  let session: { residenceId: number; targetKwhRate: number; targetTimeZone: string };
   let breakers: LoadCenterBreakerEnergyConsumptionService;
   const kwhOf = (id = 'B1') => breakers.loadBreakerConsumptionKwhForBillingMonth(id);
 
@@ -128,13 +128,15 @@ describe('energy figures', () => {
   });
 
   describe('of the residence', () => {
-    it('stay as they were when a later load fails', async () => {
+    it('stay as they were when a later load fails, until the next billing cycle', async () => {
       const energy = TestBed.inject(ResidenceEnergyConsumptionService);
       await energy.loadConsumptionData();
       vi.setSystemTime(new Date(2025, 3, 20, 12));
       ask.mockReturnValue(throwError(() => 'away'));
       await expect(energy.loadConsumptionData()).rejects.toBe('away');
       expect(energy.figures.currentMonthCost).toBeCloseTo(1.60485, 5);
+      vi.setSystemTime(new Date(2025, 4, 2, 12));
+      expect(energy.figures.currentMonthCost).toBeUndefined();
     });
 
     it.each([
@@ -155,6 +157,16 @@ describe('energy figures', () => {
   });
 
   describe('preferences', () => {
+    it("begin a billing cycle by the home's calendar, not the phone's", () => {
+      vi.setSystemTime('2025-04-30T11:00Z');
+      session.targetTimeZone = 'Pacific/Kiritimati';
+      const mayFirst = new Date(2025, 4, 1);
+      expect(TestBed.inject(LoadCenterPreferencesService).currentBillingCycle).toEqual({
+        start: mayFirst,
+        end: mayFirst,
+      });
+    });
+
     it.each([
       ['', 200],
       ['"150"', 150],

@@ -1,4 +1,5 @@
 import { computed, inject, signal } from '@angular/core';
+import { DateRange } from '../../core/util/dates';
 import { AppSessionService } from '../../session/app-session.service';
 import { toMonthLabeledEnergyPoints } from '../models/energy-graph';
 import { DatedEnergyPoint, slotPointsForLastTwelveMonths, sumEnergyConsumption } from '../models/energy-points';
@@ -7,24 +8,24 @@ import { LoadCenterPreferencesService } from './load-center-preferences.service'
 
 /** What is known of a residence's or panel's energy. A figure that was never loaded is nothing, not 0. */
 export class EnergyFigures {
-  readonly month = signal<{ billingDay: number; points: DatedEnergyPoint[] } | undefined>(undefined);
+  readonly month = signal<{ start: number; points: DatedEnergyPoint[] } | undefined>(undefined);
   readonly yearPoints = signal<DatedEnergyPoint[] | undefined>(undefined);
 
   /** kWh of each of the last twelve months. */
   readonly yearGraphPoints = computed(() => {
     const points = this.yearPoints();
-    return points && toMonthLabeledEnergyPoints(slotPointsForLastTwelveMonths(points));
+    return points && toMonthLabeledEnergyPoints(slotPointsForLastTwelveMonths(points, this.getCycle().end));
   });
 
   constructor(
     private readonly getKwhRate: () => number,
-    private readonly getBillingDay: () => number,
+    private readonly getCycle: () => DateRange,
   ) {}
 
-  /** A sum from another billing day would stand under the wrong dates. */
+  /** A sum of another billing cycle would stand under the wrong dates. */
   get currentMonthCost(): number | undefined {
     const month = this.month();
-    return month?.billingDay === this.getBillingDay() ? this.costOf(month.points) : undefined;
+    return month?.start === this.getCycle().start.getTime() ? this.costOf(month.points) : undefined;
   }
 
   get yearToDateCost(): number | undefined {
@@ -51,7 +52,7 @@ export abstract class EnergyCostServiceBase<Id extends string | number> {
         key,
         new EnergyFigures(
           () => this.session.targetKwhRate,
-          () => this.preferences.billingDay,
+          () => this.preferences.currentBillingCycle,
         ),
       );
     }
@@ -62,9 +63,10 @@ export abstract class EnergyCostServiceBase<Id extends string | number> {
   async loadFiguresOf(id: Id): Promise<void> {
     const figures = this.figuresOf(id);
     await this.preferences.load();
-    const { billingDay } = this.preferences;
-    const points = await this.fetcher.getMonthToDate(id, billingDay);
-    if (billingDay === this.preferences.billingDay) figures.month.set({ billingDay, points });
+    const getStart = () => this.preferences.currentBillingCycle.start.getTime();
+    const start = getStart();
+    const points = await this.fetcher.getMonthToDate(id, this.preferences.billingDay);
+    if (start === getStart()) figures.month.set({ start, points });
     figures.yearPoints.set(await this.fetcher.getYearToDate(id));
   }
 }

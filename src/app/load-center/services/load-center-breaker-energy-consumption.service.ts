@@ -48,7 +48,9 @@ export class LoadCenterBreakerEnergyConsumptionService {
   }
 
   async loadBreakerConsumptionGraphDataForWeek(breakerId: string): Promise<EnergyGraphPoint[]> {
-    return toWeekdayLabeledEnergyPoints(slotPointsForLastSevenDays(await this.fetcher.getWeekToDate(breakerId)));
+    return toWeekdayLabeledEnergyPoints(
+      slotPointsForLastSevenDays(await this.fetcher.getWeekToDate(breakerId), this.today),
+    );
   }
 
   async loadBreakerConsumptionGraphDataForMonth(breakerId: string): Promise<EnergyGraphPoint[]> {
@@ -57,7 +59,9 @@ export class LoadCenterBreakerEnergyConsumptionService {
   }
 
   async loadBreakerConsumptionGraphDataForYear(breakerId: string): Promise<EnergyGraphPoint[]> {
-    return toMonthLabeledEnergyPoints(slotPointsForLastTwelveMonths(await this.fetcher.getYearToDate(breakerId)));
+    return toMonthLabeledEnergyPoints(
+      slotPointsForLastTwelveMonths(await this.fetcher.getYearToDate(breakerId), this.today),
+    );
   }
 
   /** Made-up readings, for developers. */
@@ -69,6 +73,10 @@ export class LoadCenterBreakerEnergyConsumptionService {
       position: 1337,
     }));
     return cloudCall(this.api.createManyResidentialBreakerSnapshots(breakerId, snapshots), 10000);
+  }
+
+  private get today(): Date {
+    return this.preferences.currentBillingCycle.end;
   }
 
   private async loadBillingMonth(breakerId: string): Promise<DatedEnergyPoint[]> {

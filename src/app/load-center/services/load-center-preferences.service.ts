@@ -1,13 +1,15 @@
 import { inject, Injectable } from '@angular/core';
-import { DateRange, filterByDateRange, startOfDay } from '../../core/util/dates';
+import { DateRange, filterByDateRange, startOfDay, todayIn } from '../../core/util/dates';
 import { parseIntSafe } from '../../core/util/values';
 import { AppPreferencesManagerService } from '../../session/account/app-preferences-manager.service';
+import { AppSessionService } from '../../session/app-session.service';
 import { clampBillingDay } from '../models/billing-day';
 import { DatedEnergyPoint, getBillingCycleRange } from '../models/energy-points';
 
 /** The signed-in person's target cost and billing day, the same for every home and on every phone. */
 @Injectable({ providedIn: 'root' })
 export class LoadCenterPreferencesService {
+  private readonly session = inject(AppSessionService);
   private readonly entries = inject(AppPreferencesManagerService)
     .manager.serializationContext.createSubContext('loadCenterPreferences$')
     .createTransformMap();
@@ -32,8 +34,9 @@ export class LoadCenterPreferencesService {
     await this.billingDayEntry.commit(clampBillingDay(day));
   }
 
+  /** By the home's calendar, as the cloud reckons it: a traveller's phone may be a day ahead. */
   get currentBillingCycle(): DateRange {
-    return getBillingCycleRange(this.billingDay);
+    return getBillingCycleRange(this.billingDay, todayIn(this.session.targetTimeZone));
   }
 
   async load(): Promise<void> {

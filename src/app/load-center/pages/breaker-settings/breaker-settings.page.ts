@@ -105,10 +105,10 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
   protected readonly diagnostics = inject(RealTimeDiagnosticsModalService);
 
   readonly breakerId = input('');
-  /** Never one of another panel, whatever the address says. */
+  /** Never one of another panel, whatever the address says, and none once the panel was deleted. */
   readonly breaker = computed(() => {
     const row = this.session.residentialBreakers.get(this.breakerId());
-    return row?.residentialBreakerPanelId === this.panelId() ? row : undefined;
+    return this.panel() && row?.residentialBreakerPanelId === this.panelId() ? row : undefined;
   });
 
   protected readonly SlotType = BreakerSlotType;

@@ -14,6 +14,7 @@ import { PanelOfflineCardComponent } from '../../components/panel-offline-card.c
 import { IconComponent } from '../../../ui/components/icon.component';
 import { LoadCenterEnergyStatisticCellComponent } from '../../components/load-center-energy-statistic-cell.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { EnergyOverviewComponent } from '../../components/energy-overview.component';
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
@@ -37,6 +38,7 @@ import { PanelPage } from '../panel-page';
     IonLabel,
     IonList,
     LoadCenterEnergyStatisticCellComponent,
+    LoadFailureComponent,
     PageHeaderComponent,
     PanelOfflineCardComponent,
     TranslatePipe,
