@@ -74,3 +74,26 @@ test('a device that stays on its former network has not moved', async ({ page, w
   await wizard.giveNetwork('Lake Cabin', 'wrong-password');
   await wizard.waitFor(page.getByText('Double check your Wi-Fi network name and password'));
 });
+
+test('a first-generation device that the cloud still hears has not moved when its access point is open again', async ({
+  page,
+  wizard,
+  cloud,
+  hardware,
+}) => {
+  await reconfigure(wizard, hardware, await cloud.named('IotSwitch', 'Counter Lights'));
+  await wizard.giveNetwork('Lake Cabin', 'wrong-password');
+  await wizard.waitFor(page.getByText('Double check your Wi-Fi network name and password'));
+});
+
+test.describe('on an iPhone, which sees no access points', () => {
+  test.use({ phone: 'ios' });
+
+  test('the end of that set-up claims no success', async ({ wizard, cloud, hardware }) => {
+    await reconfigure(wizard, hardware, await cloud.named('IotSwitch', 'Counter Lights'));
+    await wizard.giveNetwork('Lake Cabin', 'wrong-password');
+    const lastPage = await wizard.reach('setup-complete');
+    await expect(lastPage).toContainText('One Last Check');
+    await expect(lastPage).not.toContainText('Setup Complete!');
+  });
+});

@@ -102,6 +102,9 @@ export class Wizard {
 
   async joinAccessPoint(name: string): Promise<void> {
     await this.tap('open-wifi-settings', 'Go to my Wi-Fi settings');
+    // An iPhone first explains the local network.
+    const isIphone = await this.page.evaluate(() => /iPhone/.test(navigator.userAgent));
+    if (isIphone) await this.tap('open-wifi-settings', 'Got it. Now go to my Wi-Fi Settings.');
     await chooseWifi(this.page, name);
   }
 

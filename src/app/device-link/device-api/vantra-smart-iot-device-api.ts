@@ -54,6 +54,11 @@ export class NgVantraSmartIotDeviceApi {
     return { output };
   }
 
+  /** The network that the device is on beside its access point. */
+  async getConnectedSsid(): Promise<string> {
+    return (await this.get<DeviceStatus>(DirectJsonApiUtility.routeStatus())).ssid ?? '';
+  }
+
   /** The networks that the device sees, without those that hide their name. */
   async getFilteredScanResults(): Promise<WiFiNetworkInfo[]> {
     const { networks } = await this.get<DeviceNetworkList>(DirectJsonApiUtility.routeNetworks());

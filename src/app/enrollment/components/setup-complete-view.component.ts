@@ -8,7 +8,7 @@ import { WizardPageComponent } from '../../ui/components/wizard-page.component';
   selector: 'app-setup-complete-view',
   template: `
     <app-wizard-page
-      [heading]="'SETUP_COMPLETE_HAPPY_HEADER' | translate"
+      [heading]="headingKey() | translate"
       [confirmText]="'FINISH' | translate"
       [cancelText]="addAnotherKey() | translate"
       [withoutCancel]="!addAnotherKey()"
@@ -35,6 +35,7 @@ import { WizardPageComponent } from '../../ui/components/wizard-page.component';
   imports: [IllustrationComponent, TranslatePipe, WizardPageComponent],
 })
 export class SetupCompleteViewComponent {
+  readonly headingKey = input('SETUP_COMPLETE_HAPPY_HEADER');
   readonly illustration = input('residence/illustration-success');
   readonly illustrationSize = input('md');
   readonly messageKey = input('SETUP_COMPLETE_HAPPY_MESSAGE');

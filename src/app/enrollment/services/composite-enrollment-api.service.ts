@@ -65,7 +65,11 @@ export class VantraSmartCompositeEnrollmentApiService {
     const { flowEnded } = this.context;
     this.context.targetApiType = apiType;
     this.context.flowType = flowType;
-    this.utility.reset((network, stop) => this.target.vsEnrollmentAssignRemoteConnection(network, stop), cloudModel);
+    this.utility.reset(
+      (network, stop) => this.target.vsEnrollmentAssignRemoteConnection(network, stop),
+      cloudModel,
+      async (stop) => this.target.vsEnrollmentConfirmRemoteConnection?.(stop),
+    );
     this.transport = await this.transports[this.context.targetApiTypeConfig.transport]();
     flowEnded.throwIfAborted();
     await this.transport.vsEnrollmentInitializeForFlow();

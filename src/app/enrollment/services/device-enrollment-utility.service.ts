@@ -28,6 +28,7 @@ export enum DeviceNameInputError {
 }
 
 type JoinNetwork = (network: WiFiNetworkInfo | undefined, stop: AbortSignal) => Promise<unknown>;
+type ConfirmJoin = (stop: AbortSignal) => Promise<unknown>;
 
 /** The steps of a set-up that are the same over every transport: join, claim, and the changes to the device's record. */
 @Injectable({ providedIn: 'root' })
@@ -43,12 +44,14 @@ export class CompositeIotDeviceEnrollmentUtilityService {
   /** Stays while the bridge's leftover devices take their turns as the flow's record. */
   private bridgeId?: number;
   private onJoinNetwork: JoinNetwork = async (network) => network;
+  private onConfirmJoin?: ConfirmJoin;
   private join?: AbortController;
 
   /** Begins a flow, whose transport hands the device its network by `onJoinNetwork`. */
-  reset(onJoinNetwork: JoinNetwork, cloudModel?: EnrolledDevice): void {
+  reset(onJoinNetwork: JoinNetwork, cloudModel?: EnrolledDevice, onConfirmJoin?: ConfirmJoin): void {
     this.selection.resetNetworkCache();
     this.onJoinNetwork = onJoinNetwork;
+    this.onConfirmJoin = onConfirmJoin;
     this.bridgeId = undefined;
     this.setCloudModel(cloudModel);
   }
@@ -191,6 +194,8 @@ export class CompositeIotDeviceEnrollmentUtilityService {
     await this.joinTargetNetwork(stop);
     reach(Step.NETWORK_JOIN_COMPLETE, Step.CLOUD_JOIN_START);
     if (!this.context.isReconfigureOnly) await this.claimDevice({}, stop);
+    // A claim succeeds for a device that the cloud knows from earlier, wherever it is now.
+    if (this.onConfirmJoin) await rejectWith(this.onConfirmJoin(stop), DeviceJoinErrorType.WIFI_JOIN);
     reach(Step.CLOUD_JOIN_COMPLETE, Step.PASSWORD_SAVE_CHECK_START);
     if (!this.context.skipWifiCredentialsForJoinProcedure) await this.selection.savePasswordIfNecessary();
     reach(Step.PASSWORD_SAVE_CHECK_COMPLETE);

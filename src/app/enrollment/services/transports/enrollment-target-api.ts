@@ -17,6 +17,8 @@ export interface EnrollmentTargetApi {
   vsEnrollmentLoadRemoteConnections(): Promise<Observable<WiFiNetworkInfo>>;
   /** Resolves when the device has joined. A device that keeps its network gets none. */
   vsEnrollmentAssignRemoteConnection(network: WiFiNetworkInfo | undefined, stop: AbortSignal): Promise<unknown>;
+  /** For a transport that can't see the join itself: asks the cloud, once that knows the device. */
+  vsEnrollmentConfirmRemoteConnection?(stop: AbortSignal): Promise<unknown>;
 
   // Only a transport with a standing link to the device has these.
   readonly connectedSsid?: string;

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { lastValueFrom, Observable, toArray } from 'rxjs';
 import { AppPlatform } from '../../../core/platform/app-platform';
+import { LocationDiagnosticsService } from '../../../core/permissions/location-diagnostics.service';
 import { WifiControl } from '../../../core/platform/plugins/wifi-control';
 import { NgVantraSmartIotDeviceApi } from '../../../device-link/device-api/vantra-smart-iot-device-api';
 import { WifiDirectConnectionStateMachineService } from '../../../device-link/wifi/wifi-direct-connection-state-machine.service';
@@ -34,6 +35,7 @@ async function setUp({ isAndroid = true } = {}) {
   const device = {
     getSerialNumber: vi.fn(async () => 'A'),
     getFirmwareVersionGuarded: vi.fn(async () => ({ output: '1.1.0' })),
+    getConnectedSsid: vi.fn(async () => ''),
     setConnectionTypeFromCurrentDomain: vi.fn(),
     connect: note('plain'),
     connectSecure: note('secure'),
@@ -54,6 +56,7 @@ async function setUp({ isAndroid = true } = {}) {
     { provide: NgVantraSmartIotDeviceApi, useValue: device },
     { provide: WifiDirectConnectionStateMachineService, useValue: machine },
     { provide: HttpClientMaskService, useValue: http },
+    { provide: LocationDiagnosticsService, useValue: { getNextAuthorizationError: async () => 'NONE' } },
   ]);
   vi.spyOn(AppPlatform, 'isAndroid', 'get').mockReturnValue(isAndroid);
   await TestBed.inject(VantraSmartCompositeEnrollmentApiService).initializeFlow(
@@ -78,21 +81,52 @@ it('enrolls one device after the other; firmware before 1.1.0 gets no key, also 
   expect(cloud.register.mock.calls.map((call) => call[3])).toEqual([key, '']);
 });
 
-it.each<[string, string, unknown[], string | undefined, boolean?]>([
-  ['fails when the device stays offline', 'A', [false], 'assertion_failed'],
-  ['waits for a device that takes its time', 'A', [false, 'no answer', true], undefined],
-  ['believes the cloud, not a row from before the join', 'A', [false], 'assertion_failed', true],
-  ['goes by the device that got the network', 'B', [false], undefined],
-])('a reconfiguration %s', async (_, deviceSerial, reports, outcome, connected = false) => {
-  const { transport, context, session, switches } = await setUp();
-  Object.assign(context, { flowType: DeviceEnrollmentFlowType.RECONFIGURATION, deviceSerial, deviceVersion: '1.1.0' });
-  const row = session.iotSwitches.upsert({ id: 1, serial: 'A', connected });
-  switches.loadById.mockImplementation(async () => {
-    const report = reports.shift() ?? row.connected;
-    if (report === 'no answer') throw new Error(report);
-    row.connected = report;
+describe('after the join', () => {
+  async function joined({
+    serial = 'A',
+    deviceSerial = serial,
+    connected = false,
+    ssid = 'Old',
+    isAndroid = true,
+  } = {}) {
+    const world = await setUp({ isAndroid });
+    const { transport, context, session, switches } = world;
+    Object.assign(context, { deviceSerial, deviceVersion: '1.1.0' });
+    const row = session.iotSwitches.upsert({ id: 1, serial, connected });
+    world.device.getConnectedSsid.mockResolvedValue(ssid);
+    await transport.vsEnrollmentAssignRemoteConnection(named('Home'), context.flowEnded);
+    const confirm = (...reports: unknown[]) => {
+      switches.loadById.mockImplementation(async () => {
+        const report = reports.shift() ?? row.connected;
+        if (report === 'no answer') throw new Error(report);
+        row.connected = report;
+      });
+      return outcomeOf(transport.vsEnrollmentConfirmRemoteConnection(context.flowEnded));
+    };
+    return { ...world, confirm };
+  }
+
+  it.each([
+    ['a device that stays offline has not joined', {}, [false], 'assertion_failed'],
+    ['a device may take its time', {}, [false, 'no answer', true], undefined],
+    ['the cloud counts, not a row from before', { connected: true }, [false], 'assertion_failed'],
+    ['another device of the home has no say', { deviceSerial: 'B' }, [false], undefined],
+  ])('%s', async (_, world, reports, outcome) => {
+    const { confirm } = await joined(world);
+    expect(await confirm(...reports)).toBe(outcome);
   });
-  expect(await outcomeOf(transport.vsEnrollmentAssignRemoteConnection(named('Home'), context.flowEnded))).toBe(outcome);
+
+  it.each([
+    ['was offline', { connected: false }, false, undefined],
+    ['was online', { connected: true }, true, undefined],
+    ['was on the chosen network', { connected: true, ssid: 'Home' }, false, undefined],
+    ['opens its access point again', { connected: true, serial: '1000_00E1_1E01' }, true, 'assertion_failed'],
+    ['does so unseen by an iPhone', { connected: true, serial: '1000_00E1_1E01', isAndroid: false }, true, undefined],
+  ])('a device that %s', async (_, world, mayHaveKeptFormerNetwork, outcome) => {
+    const { confirm, context } = await joined(world);
+    expect(await confirm(true)).toBe(outcome);
+    expect(context.mayHaveKeptFormerNetwork).toBe(mayHaveKeptFormerNetwork);
+  });
 });
 
 it('switches the internet services off for every wait', async () => {

@@ -1,6 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 import { from, map, Observable, of } from 'rxjs';
+import {
+  LocationDiagnosticsError,
+  LocationDiagnosticsService,
+} from '../../../core/permissions/location-diagnostics.service';
 import { PermissionsPrimingService } from '../../../core/permissions/permissions-priming.service';
+import type { IotSwitch } from '../../../cloud/models/iot-switch';
 import { AppPlatform } from '../../../core/platform/app-platform';
 import { NativeHttpSerializer } from '../../../core/platform/plugins/native-http-client';
 import { WifiControl } from '../../../core/platform/plugins/wifi-control';
@@ -20,6 +25,7 @@ import { IotSwitchManagerService } from '../../../devices/services/iot-switch-ma
 import { AppSessionService } from '../../../session/app-session.service';
 import { HttpClientMaskService } from '../../../session/connection/http-client-mask.service';
 import { toHex4 } from '../../models/fake-serial';
+import { getSerialSuffix } from '../../models/serial-suffix';
 import { CompositeIotDeviceEnrollmentUtilityService } from '../device-enrollment-utility.service';
 import { EnrolledDevice } from '../device-kinds';
 import { VantraSmartEnrollmentContextService } from '../vantra-smart-enrollment-context.service';
@@ -56,6 +62,7 @@ export class VantraSmartWifiEnrollmentApiService implements EnrollmentTargetApi 
   private readonly networkManager = inject(NgIotNetworkManager);
   private readonly device = inject(NgVantraSmartIotDeviceApi);
   private readonly permissions = inject(PermissionsPrimingService);
+  private readonly location = inject(LocationDiagnosticsService);
   private readonly http = inject(HttpClientMaskService);
   private readonly directConnection = inject(WifiDirectConnectionStateMachineService);
 
@@ -93,11 +100,13 @@ export class VantraSmartWifiEnrollmentApiService implements EnrollmentTargetApi 
     return from(createDummyNetworks());
   }
 
-  /** The device closes its access point then. Whether it joined shows only in the cloud: by the claim, or its record. */
+  /** The device closes its access point then. Whether it joined shows only in the cloud. */
   async vsEnrollmentAssignRemoteConnection(network: WiFiNetworkInfo | undefined, stop: AbortSignal): Promise<void> {
     const { isMocked, deviceVersion } = this.context;
     if (isMocked) return sleep(MOCK_WAIT_MS);
     assert(network, 'no_network');
+    this.context.mayHaveKeptFormerNetwork =
+      !!this.findRecord()?.connected && (await regardless(this.device.getConnectedSsid())) !== network.ssid;
     this.device.setConnectionTypeFromCurrentDomain();
     logger.info('diagnosing firmware version to determine connection process: ', deviceVersion);
     if (Semver.lt(deviceVersion, DeviceFirmwareThreshold.secureConnectThreshold)) {
@@ -107,7 +116,18 @@ export class VantraSmartWifiEnrollmentApiService implements EnrollmentTargetApi 
       await this.device.connectSecure(network, this.utility.regenerateRegistrationKeyForCachedDeviceSerial());
     }
     await this.directConnection.waitForOnlineState(undefined, stop);
-    if (this.context.isReconfigureOnly) await this.waitUntilBackOnline(stop);
+  }
+
+  /** Fails, without a reason as for any wrong password, when the device stays offline or waits for a network again. */
+  async vsEnrollmentConfirmRemoteConnection(stop: AbortSignal): Promise<void> {
+    const id = this.findRecord()?.id;
+    if (id === undefined || this.context.isMocked) return;
+    const expectOnline = async () => {
+      await regardless(this.switches.loadById(id));
+      await assertPromise(this.session.iotSwitches.get(id)?.connected !== false);
+    };
+    await retryLoop(expectOnline, BACK_ONLINE_WAIT, stop);
+    if (this.context.mayHaveKeptFormerNetwork) await assertPromise(!(await this.seesAccessPointOfDevice()));
   }
 
   /** An access point that the person joined is theirs to leave. */
@@ -172,19 +192,18 @@ export class VantraSmartWifiEnrollmentApiService implements EnrollmentTargetApi 
     return mapAsync(accessPoints, (accessPoint) => this.performOneShotEnrollment(accessPoint));
   }
 
-  /**
-   * Fails, without a reason as for any wrong password, when the device that got the network stays offline. The record
-   * names no network, so a device that is still online on its former one passes.
-   */
-  private async waitUntilBackOnline(stop: AbortSignal): Promise<void> {
-    const { iotSwitches } = this.session;
-    const id = iotSwitches.find(({ serial }) => serial === this.context.deviceSerial)?.id;
-    if (id === undefined) return;
-    const expectOnline = async () => {
-      await regardless(this.switches.loadById(id));
-      await assertPromise(iotSwitches.get(id)?.connected !== false);
-    };
-    await retryLoop(expectOnline, BACK_ONLINE_WAIT, stop);
+  /** The record of the device that got the network, which need not be the one that the flow began with. */
+  private findRecord(): IotSwitch | undefined {
+    return this.session.iotSwitches.find(({ serial }) => serial === this.context.deviceSerial);
+  }
+
+  /** A device opens its access point again when it could not join. Only Android looks for one, given the location. */
+  private async seesAccessPointOfDevice(): Promise<boolean> {
+    if (!AppPlatform.isAndroid) return false;
+    if ((await this.location.getNextAuthorizationError()) !== LocationDiagnosticsError.NONE) return false;
+    const suffix = getSerialSuffix(this.context.deviceSerial);
+    const seen = await regardless(this.loadNativeWifiScanList(), []);
+    return seen.some(({ extras }) => extras.serialNumber === suffix);
   }
 
   private async assertWifiWizardEnabled(): Promise<void> {

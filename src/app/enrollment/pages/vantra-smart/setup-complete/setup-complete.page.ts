@@ -12,12 +12,20 @@ import { pageAction } from '../../../../ui/pages/page-action';
 import { SetupCompleteViewComponent } from '../../../components/setup-complete-view.component';
 import { VantraSmartCompositeEnrollmentApiService } from '../../../services/composite-enrollment-api.service';
 import { EnrollmentStartupFlowRouterService } from '../../../services/enrollment-startup-flow-router.service';
+import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
 
 /** The last step: lets go of the device, and shows what it works with. */
 @Component({
   selector: 'app-vantra-smart-enrollment-setup-complete',
   template: `
-    <app-setup-complete-view (finish)="onFinish()" (addAnother)="navigation.navigateBack('/enrollment')">
+    @let isUncertain = context.mayHaveKeptFormerNetwork;
+    <app-setup-complete-view
+      [headingKey]="isUncertain ? 'CHECK_DEVICE_NETWORK_HEADER' : 'SETUP_COMPLETE_HAPPY_HEADER'"
+      [messageKey]="isUncertain ? 'CHECK_DEVICE_NETWORK_MESSAGE' : 'SETUP_COMPLETE_HAPPY_MESSAGE'"
+      [illustration]="isUncertain ? 'home-wifi-network' : 'residence/illustration-success'"
+      (finish)="onFinish()"
+      (addAnother)="navigation.navigateBack('/enrollment')"
+    >
       <header>
         <h2>{{ 'WORKS_WITH_MY_HARLUND' | translate }}</h2>
         <ion-button fill="clear" (click)="onSeeAllConnections()">
@@ -60,6 +68,7 @@ import { EnrollmentStartupFlowRouterService } from '../../../services/enrollment
 })
 export class VantraSmartEnrollmentSetupCompletePage {
   protected readonly navigation = inject(NavController);
+  protected readonly context = inject(VantraSmartEnrollmentContextService);
   private readonly api = inject(VantraSmartCompositeEnrollmentApiService);
   private readonly flows = inject(EnrollmentStartupFlowRouterService);
   private readonly connections = inject(HarlundConnectionsService);
