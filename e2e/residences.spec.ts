@@ -17,10 +17,8 @@ test('a new person names a home and can start', async ({ page, cloud }) => {
   await answerAlert(page, 'Please enter a residence name.', 'OK');
   await page.getByRole('textbox', { name: 'Residence Name' }).fill('Cedar House');
   await button(page, 'Continue').click();
-  // A creation whose answer is lost is repeated without making a second home.
-  await cloud.fail({ method: 'POST', path: '/api/ResidentialAccounts', delayMs: 6000 });
-  await button(page, 'Skip this step for now').click();
-  await answerAlert(page, 'Error while creating residence', 'OKAY');
+  // The cloud makes the home, but its answer is lost.
+  await cloud.fail({ method: 'POST', path: '/api/ResidentialAccounts', status: 'withhold' });
   await button(page, 'Skip this step for now').click();
   await expect(page.getByText('Residence Created!')).toBeVisible();
   await button(page, 'Skip this step for now').last().click();

@@ -25,15 +25,13 @@ test('a new room gets its devices and keeps its name to itself', async ({ page }
   await expect(alert(page)).toContainText('Name Already Taken');
 });
 
-test('a save that was cut off makes one room, however often it is repeated', async ({ page, cloud }) => {
+test('a room is made once, also when the answer of the cloud is lost', async ({ page, cloud }) => {
   await storeSignIn(page);
   await page.goto('/room-add');
   await page.getByLabel('Room Name').fill('Pantry');
   await page.getByRole('button', { name: 'Next' }).click();
   await page.getByRole('checkbox', { name: 'Porch Light' }).click();
-  await cloud.fail({ method: 'POST', path: '/api/Residences', delayMs: 1500, times: 1 });
-  await page.getByRole('button', { name: 'Save & Complete' }).click();
-  await answerAlert(page, 'Failed to save room, please try again');
+  await cloud.fail({ method: 'POST', path: '/api/Residences', status: 'withhold' });
   await page.getByRole('button', { name: 'Save & Complete' }).click();
   await expect(toast(page)).toContainText('Pantry Saved Successfully');
   const rooms = (await cloud.records('ResidentialRoom')).filter(({ name }) => name === 'Pantry');

@@ -11,3 +11,15 @@ it('makes the record anew only when that of an earlier try has gone', async () =
   await expect(creation.save('Hall', steps)).rejects.toEqual({ statusCode: 500 });
   expect((await creation.save('Hall', steps)).id).toBe(2);
 });
+
+it('asks for the record when the answer to its creation is lost', async () => {
+  const hall = { id: 2, name: 'Hall' };
+  const list = vi
+    .fn()
+    .mockResolvedValueOnce([{ id: 1, name: 'Attic' }])
+    .mockResolvedValue([hall]);
+  const steps = { create: () => Promise.reject(new Error('timeout')), update: async () => hall, list };
+  const table = new PivotMap<typeof hall>();
+  await expect(new RepeatableCreation(table).save('Hall', steps)).rejects.toThrow('timeout');
+  expect(await new RepeatableCreation(table).save('Hall', steps)).toBe(hall);
+});

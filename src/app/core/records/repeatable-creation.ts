@@ -27,9 +27,8 @@ export class RepeatableCreation<T extends NamedRecord> {
 
   async save(name: string | null, { create, update, list }: CreationSteps<T>): Promise<T> {
     this.idsBefore ??= new Set(this.table.map(({ id }) => id));
-    if (this.createdId === undefined && this.unansweredNames.size) {
-      this.createdId = (await list()).find((record) => this.isMine(record))?.id;
-    }
+    const findMine = async () => (await list()).find((record) => this.isMine(record));
+    if (this.createdId === undefined && this.unansweredNames.size) this.createdId = (await findMine())?.id;
     if (this.createdId !== undefined) {
       try {
         return await update(this.createdId);
@@ -39,14 +38,17 @@ export class RepeatableCreation<T extends NamedRecord> {
         this.createdId = undefined;
       }
     }
+    let record: T | undefined;
     try {
-      const record = await create();
-      this.createdId = record.id;
-      return record;
+      record = await create();
     } catch (error) {
-      if (!isRefusal(error)) this.unansweredNames.add(name);
-      throw error;
+      if (isRefusal(error)) throw error;
+      this.unansweredNames.add(name);
+      record = await findMine().catch(() => undefined);
+      if (!record) throw error;
     }
+    this.createdId = record.id;
+    return record;
   }
 
   private isMine({ id, name, residentialActions }: T): boolean {

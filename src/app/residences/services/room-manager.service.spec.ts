@@ -23,11 +23,11 @@ describe('making and filling rooms', () => {
   let assigned: [number, number | null][];
   let canAssign: boolean;
   let canDelete: boolean;
-  let isAnswerLost: boolean;
+  let isCutOff: boolean;
   let alerts: string[];
 
   beforeEach(() => {
-    [cloudRooms, assigned, alerts, canAssign, isAnswerLost] = [[], [], [], true, false];
+    [cloudRooms, assigned, alerts, canAssign, isCutOff] = [[], [], [], true, false];
     rooms = new PivotMap();
     devices = new PivotMap();
     devices.upsertMany([
@@ -41,14 +41,17 @@ describe('making and filling rooms', () => {
       preferredResidenceId: 1,
       residentialRooms: rooms,
       iotSwitches: devices,
-      loadResidentialRooms: async () => rooms.resetMany(cloudRooms.map((room) => ({ ...room }))),
+      loadResidentialRooms: async () => {
+        if (isCutOff) throw 'offline';
+        return rooms.resetMany(cloudRooms.map((room) => ({ ...room })));
+      },
       loadIotSwitchInfoById: async () => undefined,
     };
     const residenceApi = {
       createResidentialRooms: (residenceId: number, { name }: ResidentialRoom) => {
         const room = { id: 50 + cloudRooms.length, name, residenceId };
         cloudRooms.push(room);
-        return isAnswerLost ? throwError(() => 'Server error') : of({ ...room });
+        return isCutOff ? throwError(() => 'Server error') : of({ ...room });
       },
     };
     const roomApi = {
@@ -97,7 +100,7 @@ describe('making and filling rooms', () => {
 
   it.each([
     ['devices could not join', () => (canAssign = false)],
-    ['the answer got lost', () => (isAnswerLost = true)],
+    ['the connection was cut before the answer', () => (isCutOff = true)],
   ])('makes one room however often it is saved after %s', async (_, breakCloud) => {
     edit('Kitchen');
     manager.calculateRemainders();
@@ -105,7 +108,7 @@ describe('making and filling rooms', () => {
     selections[0].isSelected = true;
     breakCloud();
     await expect(manager.saveNewRoom(selections)).rejects.toBeTruthy();
-    [canAssign, isAnswerLost] = [true, false];
+    [canAssign, isCutOff] = [true, false];
     manager.editingRoom!.name = 'Pantry';
     expect(await manager.saveNewRoom(selections)).toMatchObject({ id: 50, name: 'Pantry' });
     expect(cloudRooms).toHaveLength(1);

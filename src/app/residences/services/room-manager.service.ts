@@ -153,20 +153,25 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
     );
   }
 
-  async createNewRoom(room: Partial<ResidentialRoom>): Promise<ResidentialRoom> {
+  /** With the same `creation` a further try takes up the room that an earlier one made. */
+  createNewRoom(
+    room: Partial<ResidentialRoom> & Pick<ResidentialRoom, 'name'>,
+    creation = new RepeatableCreation(this.table),
+  ): Promise<ResidentialRoom> {
     const home = this.session.preferredResidenceId!;
-    return this.table.upsert(await cloudCall(this.residenceApi.createResidentialRooms(home, { ...room }), 1000));
+    const { name } = room;
+    return creation.save(name, {
+      create: async () =>
+        this.table.upsert(await cloudCall(this.residenceApi.createResidentialRooms(home, { ...room }))),
+      update: (id) => this.patch(id, { name }),
+      list: () => this.session.loadResidentialRooms(),
+    });
   }
 
   /** Makes the editing room with the selected devices. After a failure call it again: no second room is made. */
   async saveNewRoom(selections: readonly PendingDeviceSelection[]): Promise<ResidentialRoom> {
     const editing = this.editingRoom!;
-    const { name } = editing;
-    const room = await this.creation.save(name, {
-      create: () => this.createNewRoom(editing),
-      update: (id) => this.patch(id, { name }),
-      list: () => this.session.loadResidentialRooms(),
-    });
+    const room = await this.createNewRoom(editing, this.creation);
     editing.iotSwitches = selections.filter(({ isSelected }) => isSelected).map(({ device }) => device);
     await mapAsync(editing.iotSwitches, ({ id }) => this.addDeviceToRoom(room.id, id));
     return room;

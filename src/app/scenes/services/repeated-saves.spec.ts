@@ -18,7 +18,7 @@ import { ActivityManagerService } from './activity-manager.service';
 import { SceneManagerService } from './scene-manager.service';
 import { ScheduleService } from './schedule.service';
 
-/** Activities, scenes, schedules and buttons with their actions. Any one request can be cut off. */
+/** Activities, scenes, schedules and buttons with their actions. From any request on the connection can be cut. */
 class FakeCloud {
   records: any[] = [];
   requests = 0;
@@ -27,11 +27,10 @@ class FakeCloud {
 
   request<T>(apply: () => T): Observable<T> {
     return defer(() => {
-      const isCut = ++this.requests === this.cut?.at;
-      if (isCut && !this.cut!.isApplied) throw 'Server error';
-      const reply = structuredClone(apply());
-      if (isCut) throw 'Server error';
-      return of(reply);
+      this.requests++;
+      if (!this.cut || this.requests < this.cut.at) return of(structuredClone(apply()));
+      if (this.requests === this.cut.at && this.cut.isApplied) apply();
+      throw 'Server error';
     });
   }
 
@@ -247,6 +246,7 @@ describe('a save that is cut off and repeated', () => {
           const save = prepare();
           cloud.cut = { at, isApplied };
           await expect(save(), `request ${at}`).rejects.toBeDefined();
+          cloud.cut = undefined;
           await save();
           const owners = cloud.records.filter(({ kind }) => kind);
           expect(
