@@ -39,11 +39,10 @@ export class LocationService {
   async locateResidence(residence: Partial<Residence>): Promise<LocatedAddress | undefined> {
     try {
       if (!(await this.requireLocationServicesIfNecessary())) throw 'location_unavailable';
-      const position = await runWithLoadingOverlayOptions(this.loadings, { spinner: 'bubbles' }, () =>
-        this.getMyLocation(),
-      );
-      residence.geopoint = position;
-      const { normalized: address } = await this.createAddress(position);
+      const address = await runWithLoadingOverlayOptions(this.loadings, { spinner: 'bubbles' }, async () => {
+        residence.geopoint = await this.getMyLocation();
+        return (await this.createAddress(residence.geopoint)).normalized;
+      });
       const line = this.flattenToAddressString(address);
       return { address, line, isConfirmed: await this.showAddressVerificationDialog(line) };
     } catch (error) {

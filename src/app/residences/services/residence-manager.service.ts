@@ -1,6 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { cloudCall } from '../../cloud/cloud-call';
+import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import type { Invitation } from '../../cloud/models/invitation';
 import { Residence } from '../../cloud/models/residence';
 import type { ResidentialPermission } from '../../cloud/models/residential-permission';
@@ -169,23 +170,24 @@ export class ResidenceManagerService {
     return this.patch(this.targetResidenceId!, { energyCost: rate });
   }
 
-  async deleteResidenceById(residenceId: number): Promise<unknown> {
-    const reply = await cloudCall(this.accountApi.destroyByIdResidences(this.accountId, residenceId));
+  async deleteResidenceById(residenceId: number): Promise<void> {
+    await deleteAndMakeSure(this.accountApi.destroyByIdResidences(this.accountId, residenceId), () =>
+      this.residenceApi.findById(residenceId),
+    );
     this.session.residences.delete(residenceId);
     await this.session.normalizeResidenceFocus();
-    return reply;
   }
 
   /** Leaves a residence that somebody else shares. */
-  async removePermissionForResidence(residence: Residence): Promise<unknown> {
+  async removePermissionForResidence(residence: Residence): Promise<void> {
     const permission = this.getPermissionForResidence(residence);
     if (!permission) throw 'no_permission_for_residence';
-    const reply = await cloudCall(
-      this.personApi.destroyByIdResidentialPermissions(this.personApi.getCurrentId()!, permission.id),
+    const personId = this.personApi.getCurrentId()!;
+    await deleteAndMakeSure(this.personApi.destroyByIdResidentialPermissions(personId, permission.id), () =>
+      this.personApi.findByIdResidentialPermissions(personId, permission.id),
     );
     await this.session.loadResidentialBaseModels();
     this.session.residences.setDefaultFocusToHead();
-    return reply;
   }
 
   // Who may do what

@@ -62,6 +62,7 @@ describe('making and filling rooms', () => {
             changes,
           ),
         }),
+      findById: () => of({}),
       deleteById: () => (canDelete ? of({}) : throwError(() => 'Server error')),
       turnOn: () => of({ result: 'OK' }),
       turnOff: () => of({ result: 'BUSY' }),

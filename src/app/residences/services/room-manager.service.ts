@@ -1,6 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { cloudCall } from '../../cloud/cloud-call';
+import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { isDuplicateNameError } from '../../cloud/errors';
 import type { IotSwitch } from '../../cloud/models/iot-switch';
 import type { ResidentialRoom } from '../../cloud/models/residential-room';
@@ -219,7 +220,8 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
 
   /** The cloud lets go of the room's devices; their rows follow at once. */
   async deleteRoom(roomId = this.editingRoom!.id): Promise<void> {
-    await this.removeById(roomId);
+    await deleteAndMakeSure(this.roomApi.deleteById(roomId), () => this.roomApi.findById(roomId));
+    this.table.delete(roomId);
     for (const device of this.getIotSwitchesByRoomId(roomId)) device.residentialRoomId = null;
   }
 

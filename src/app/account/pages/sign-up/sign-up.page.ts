@@ -12,7 +12,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { confirmButton, DialogService } from '../../../core/overlays/dialog.service';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { statusOf } from '../../../core/util/errors';
+import { isRefusal, statusOf } from '../../../core/util/errors';
 import { liveRecord } from '../../../core/util/live-record';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
@@ -151,7 +151,12 @@ export class SignUpPage {
       await this.account.createPerson(this.projects.currentAppId);
     } catch (error) {
       this.account.person = formerPerson;
-      throw error;
+      if (isRefusal(error)) throw error;
+      // The account may have been made all the same. Then its owner can sign in.
+      await this.account.login().catch(() => {
+        throw error;
+      });
+      return;
     }
     await this.account.login();
   }

@@ -17,11 +17,13 @@ import { AutomationDialogsService } from '../../../scenes/services/automation-di
 import { watchRows } from '../../../session/real-time/watch-rows';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
 import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
 import { pageAction } from '../../../ui/pages/page-action';
+import { PageLoad } from '../../../ui/pages/page-load';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
 import { ResidencePageBase } from '../../components/residence-page-base';
 import { ResidenceManagerService } from '../../services/residence-manager.service';
@@ -49,6 +51,7 @@ const logger = getLoggerForName('ResidenceSettingsDashboardPage');
     IonItem,
     IonLabel,
     IonList,
+    LoadFailureComponent,
     OnOffToggleComponent,
     PageHeaderComponent,
     RouterLink,
@@ -80,6 +83,7 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
   /** While this is so the residence may vanish. */
   protected readonly isParting = signal(false);
 
+  protected readonly notifierLoad = new PageLoad(logger);
   protected readonly vexaNotifier = computed(() => this.session.vexaNotifiers.focus);
   /** The person's pick, until the cloud has refused it. */
   protected readonly isVexaNotifierEnabled = linkedSignal(() => !!this.vexaNotifier()?.enabled);
@@ -97,12 +101,10 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
   }
 
   async ionViewWillEnter(): Promise<void> {
-    try {
+    await this.notifierLoad.run(async () => {
       await this.session.waitForBootstrap();
       if (this.viewState.isWebappActive && this.userOwnsResidence()) await this.loadNotifier();
-    } catch (error) {
-      logger.fatal('initialize() FATAL: ', error);
-    }
+    });
   }
 
   protected async onFinishEditingName(): Promise<void> {
@@ -118,7 +120,6 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
   protected async toggleVexaNotification(isEnabled: boolean): Promise<void> {
     this.isVexaNotifierEnabled.set(isEnabled);
     try {
-      if (!this.vexaNotifier()) await this.loadNotifier();
       await this.notifiers.toggleNotification(isEnabled, this.home()!, this.vexaNotifier()!.id);
     } catch (error) {
       this.isVexaNotifierEnabled.set(!isEnabled);

@@ -92,11 +92,14 @@ export class ResidenceSettingsLocationPage extends ResidencePageBase {
     this.change({ timezone: timeZones.find((zone) => zone.id === id) });
   }
 
-  protected async populateUserLocation(): Promise<void> {
-    const located = await this.locations.locateResidence({});
-    if (!located) return;
-    if (located.isConfirmed) this.setResidenceStreet(located.line);
-    this.isEntering.set(true);
+  protected populateUserLocation(): Promise<void> {
+    return this.action.run(() => this.locations.locateResidence({}), {
+      done: (located) => {
+        if (!located) return;
+        if (located.isConfirmed) this.setResidenceStreet(located.line);
+        this.isEntering.set(true);
+      },
+    });
   }
 
   protected onSave(): Promise<void> {

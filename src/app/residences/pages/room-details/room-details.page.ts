@@ -7,12 +7,14 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { isDuplicateNameError } from '../../../cloud/errors';
 import type { IotSwitch } from '../../../cloud/models/iot-switch';
 import { confirmButton, DialogService } from '../../../core/overlays/dialog.service';
+import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
 import { isFourButtonControllerModel } from '../../../devices/models/device-models';
@@ -40,6 +42,7 @@ import { RoomManagerService } from '../../services/room-manager.service';
 import { SortOrderPreferencesService } from '../../services/sort-order-preferences.service';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
+import { pageAction } from '../../../ui/pages/page-action';
 import { PageLoad } from '../../../ui/pages/page-load';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
@@ -93,6 +96,8 @@ export class RoomDetailsPage {
   private readonly toasts = inject(ToastController);
   private readonly translate = inject(TranslateService);
   private readonly questions = inject(DialogService);
+  private readonly loadings = inject(LoadingController);
+  private readonly action = pageAction();
   protected readonly pageLoad = new PageLoad(logger);
 
   readonly roomId = input(0, { transform: idFromAddress });
@@ -200,16 +205,21 @@ export class RoomDetailsPage {
     else await this.noDevicePrompt();
   }
 
-  async deleteRoom(): Promise<void> {
-    if (!(await this.rooms.confirmDelete())) return;
-    this.isLoading.set(true);
-    try {
-      await this.rooms.deleteRoomWithCleanup(this.room()!);
-      await this.navController.navigateForward('/landing-tabs');
-    } catch (error) {
-      this.isLoading.set(false);
-      await this.dialogs.showGenericErrorAlert(error);
-    }
+  deleteRoom(): Promise<void> {
+    const room = this.room()!;
+    const remove = async () => {
+      if (!(await this.rooms.confirmDelete())) return false;
+      this.isLoading.set(true);
+      await runWithLoadingOverlay(this.loadings, () => this.rooms.deleteRoomWithCleanup(room));
+      return true;
+    };
+    return this.action.run(remove, {
+      done: (isDeleted) => isDeleted && this.navController.navigateForward('/landing-tabs'),
+      failed: (error) => {
+        this.isLoading.set(false);
+        return this.dialogs.showGenericErrorAlert(error);
+      },
+    });
   }
 
   onRoomDetailsClose(): Promise<boolean> {

@@ -55,14 +55,17 @@ export class ResidenceLocationServicesPage {
     this.wizard.returnToStartWithoutName(this.residences.editingResidence);
   }
 
-  protected async populateUserLocation(): Promise<void> {
-    const located = await this.location.locateResidence(this.residences.editingResidence);
-    if (!located) return;
-    if (located.isConfirmed) {
-      this.residences.populateEditingResidence(located.address);
-      this.residences.fullAddress = located.line;
-    }
-    await this.goToEnterAddress();
+  protected populateUserLocation(): Promise<void> {
+    return this.action.run(() => this.location.locateResidence(this.residences.editingResidence), {
+      done: async (located) => {
+        if (!located) return;
+        if (located.isConfirmed) {
+          this.residences.populateEditingResidence(located.address);
+          this.residences.fullAddress = located.line;
+        }
+        await this.goToEnterAddress();
+      },
+    });
   }
 
   protected goToEnterAddress(): Promise<boolean> {
