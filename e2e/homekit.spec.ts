@@ -83,6 +83,14 @@ test('a card switches its accessory, and goes back when that fails', async ({ pa
   await expect(button(page, 'Bedroom On, 45%')).toHaveAttribute('aria-pressed', 'true');
 });
 
+test('an accessory that does not answer holds up no other', async ({ page, hardware }) => {
+  await hardware.fail({ device: ids.bedroom, path: 'all', status: 'hang' });
+  await openDevicesTab(page);
+  await hardware.fail({ device: ids.porchLight, path: 'powerState', status: 'hang' });
+  await card(page, 'Porch Light').getByRole('button', { pressed: true }).click();
+  await expectCardToSwitch(page, hardware, 'Pantry', ids.pantry);
+});
+
 test('the cards follow what happens in the home', async ({ page, hardware }) => {
   await openDevicesTab(page);
   await expect(card(page, 'Dining Room')).toContainText('On, 40%');

@@ -116,6 +116,11 @@ export class AsyncQueue {
   }
 }
 
+export interface AsyncGuardOptions extends AsyncJobOptions {
+  /** For a call that need not wait for the others. */
+  queue?: AsyncQueue;
+}
+
 /**
  * Base of the classes that wrap a plugin of the phone: calls run one at a time, and results pass through the operators.
  * A job must not wait for another `run` of the same guard: that one starts only when the job has ended.
@@ -134,8 +139,8 @@ export class AsyncGuard {
     return this.isMockMode;
   }
 
-  run<T>(job: () => PromiseLike<T> | T, options?: AsyncJobOptions): Promise<T> {
-    return firstValueFrom(this.guarded(from(this.queue.add(job, options))), { defaultValue: undefined as T });
+  run<T>(job: () => PromiseLike<T> | T, { queue = this.queue, ...options }: AsyncGuardOptions = {}): Promise<T> {
+    return firstValueFrom(this.guarded(from(queue.add(job, options))), { defaultValue: undefined as T });
   }
 
   /** A stream that is made when somebody subscribes; it doesn't wait in the queue. */

@@ -26,7 +26,6 @@ import {
   WifiLocalUpdateError,
 } from '../models/local-ota-transfer';
 import { DeviceFirmwareMetadataService } from './device-firmware-metadata.service';
-import { MockWicedHttpServerService } from './mock-wiced-http-server.service';
 import { WifiLocalUpdateIotSwitchApiService } from './wifi-local-update-iot-switch-api.service';
 import { WifiLocalUpdateTarget } from './wifi-local-update-target';
 
@@ -56,7 +55,9 @@ export class WifiLocalUpdateService {
   private readonly switches = inject(IotSwitchManagerService);
   private readonly wifi = inject(WifiDirectConnectionStateMachineService);
   private readonly http = inject(HttpClientMaskService);
-  private readonly mockServer = inject(MockWicedHttpServerService);
+  private readonly mockServer = injectLater(() =>
+    import('./mock-wiced-http-server.service').then((m) => m.MockWicedHttpServerService),
+  );
   private readonly switchApi = inject(WifiLocalUpdateIotSwitchApiService);
   private readonly homeKitApi = injectLater(() =>
     import('../../homekit/services/wifi-local-update-homekit-api.service').then(
@@ -208,7 +209,8 @@ export class WifiLocalUpdateService {
       const request: HttpLikeRequest = { method: NgHttpClientLikeMethod.POST, url, body, options: { headers } };
       // The client serves the whole app, so another caller may have changed its serializer since the last piece.
       if (!isMocked) this.http.setUseNativeMask(true, NativeHttpSerializer.raw);
-      const replies: Observable<{ data: unknown }> = (isMocked ? this.mockServer : this.http).request(request);
+      const server = isMocked ? await this.mockServer() : this.http;
+      const replies: Observable<{ data: unknown }> = server.request(request);
       return (await firstValueFrom(replies.pipe(timeout(PIECE_TIMEOUT_MS)))).data;
     });
   }

@@ -1,17 +1,34 @@
 import type { Observable, OperatorFunction } from 'rxjs';
-import { AsyncGuard } from '../../core/util/async';
+import { AsyncGuard, AsyncQueue } from '../../core/util/async';
 import type { HomeKitPluginApiStateChangeEvent } from './hm-change-events';
-import { HomeKitOperations, homeKitOperations, HomeKitPluginApi } from './homekit-plugin-api';
+import { HomeKitOperation, HomeKitOperations, homeKitOperations, HomeKitPluginApi } from './homekit-plugin-api';
 
 /** A call that never ends would hold up all later ones, and the overlay that waits for them. */
 const CALL_TIMEOUT_MS = 30_000;
 /** A person scans a code and answers the phone's questions meanwhile. */
 const SETUP_TIMEOUT_MS = 300_000;
 
+/** What goes out to an accessory, which may not answer. The phone itself answers everything else. */
+const accessoryOperations: readonly HomeKitOperation[] = [
+  'identifyAccessory',
+  'pingAccessoryNotifications',
+  'readAllAccessoryCharacteristics',
+  'readCharacteristic',
+  'removeAccessoryFromHome',
+  'setAccessoryScopeNotificationsEnabled',
+  'setCharacteristicNotificationsEnabled',
+  'unblockAccessory',
+  'writeCharacteristic',
+];
+
 export interface HomeKitApiDriver extends HomeKitPluginApi {}
 
-/** The one way to HomeKit, or to its mock: calls go one at a time. */
+/**
+ * The one way to HomeKit, or to its mock. Calls go one at a time, but each accessory has a queue of its own: one that
+ * does not answer holds up no other.
+ */
 export class HomeKitApiDriver extends AsyncGuard {
+  private readonly accessoryQueues = new Map<string, AsyncQueue>();
   protected mockApi?: HomeKitPluginApi;
 
   constructor(
@@ -27,16 +44,24 @@ export class HomeKitApiDriver extends AsyncGuard {
   }
 
   addAndSetupAccessories(homeId: string, timeout = SETUP_TIMEOUT_MS): Promise<unknown> {
-    return this.run(() => this.api.addAndSetupAccessories(homeId), { timeout });
+    return this.run(() => this.api.addAndSetupAccessories(homeId), { timeout, queue: new AsyncQueue() });
   }
 
   onStateChange(): Observable<HomeKitPluginApiStateChangeEvent> {
     return this.defer(() => this.api.onStateChange());
   }
+
+  protected queueOf(accessoryId: string): AsyncQueue {
+    const queue = this.accessoryQueues.get(accessoryId) ?? new AsyncQueue();
+    this.accessoryQueues.set(accessoryId, queue);
+    return queue;
+  }
 }
 
 for (const name of homeKitOperations) {
   (HomeKitApiDriver.prototype as unknown as HomeKitOperations)[name] ??= function (this: HomeKitApiDriver, ...args) {
-    return this.run(() => (this.api as unknown as HomeKitOperations)[name](...args), { timeout: CALL_TIMEOUT_MS });
+    const queue = accessoryOperations.includes(name) ? this.queueOf(args[1] as string) : this.queue;
+    const call = () => (this.api as unknown as HomeKitOperations)[name](...args);
+    return this.run(call, { timeout: CALL_TIMEOUT_MS, queue });
   };
 }

@@ -187,21 +187,39 @@ describe('a custom property', () => {
   });
 });
 
-it.each([
-  ['getHomes', 30_000],
-  ['addAndSetupAccessories', 300_000],
-] as const)('the driver gives %s up after %i ms, and only then makes the next call', async (operation, limit) => {
-  vi.useFakeTimers();
-  const phone: MockHomeKitPluginApi = new MockHomeKitPluginApi(() => driver);
-  const driver = new HomeKitApiDriver(phone);
-  vi.spyOn(phone, operation).mockReturnValue(new Promise<never>(() => undefined));
-  const outcomes: unknown[] = [];
-  driver[operation]('home-0').catch((error) => outcomes.push(error));
-  void driver.hasHomeDataPermission().then((reply) => outcomes.push(reply?.status));
-  await vi.advanceTimersByTimeAsync(limit - 1);
-  expect(outcomes).toEqual([]);
-  await vi.advanceTimersByTimeAsync(1);
-  expect(outcomes).toEqual([AsyncQueue.ERR_TIMEOUT, 'authorized']);
+describe('a call without an answer', () => {
+  const [hall, porch] = [
+    ['home-0', 'hall', 'load', 'power'],
+    ['home-0', 'porch', 'load', 'power'],
+  ] as const;
+
+  it.each([
+    ['the homes', 'getHomes', [], 30_000, ['name of the hall']],
+    ['an accessory', 'readCharacteristic', hall, 30_000, ['power of the hall']],
+    ["the phone's accessory setup", 'addAndSetupAccessories', ['home-0'], 300_000, []],
+  ] as const)(
+    'about %s is given up in the end, and holds up only its like',
+    async (_, operation, args, limit, late) => {
+      vi.useFakeTimers();
+      const phone: MockHomeKitPluginApi = new MockHomeKitPluginApi(() => driver);
+      const driver = new HomeKitApiDriver(phone);
+      vi.spyOn(phone, operation).mockReturnValueOnce(new Promise<never>(() => undefined));
+      const ended: unknown[] = [];
+      const note = (name: string, call: Promise<unknown>) =>
+        void call.catch(() => undefined).then(() => ended.push(name));
+      (driver[operation] as (...args: unknown[]) => Promise<unknown>)(...args).catch((error) => ended.push(error));
+      note('power of the porch', driver.writeCharacteristic(...porch, 1));
+      note('power of the hall', driver.writeCharacteristic(...hall, 1));
+      note('name of the hall', driver.updateAccessoryName('home-0', 'hall', 'Hall'));
+
+      await vi.advanceTimersByTimeAsync(limit - 1);
+      const others = ['power of the porch', 'power of the hall', 'name of the hall'];
+      expect(new Set(ended)).toEqual(new Set(others.filter((name) => !late.includes(name as never))));
+      ended.length = 0;
+      await vi.advanceTimersByTimeAsync(1);
+      expect(ended).toEqual([AsyncQueue.ERR_TIMEOUT, ...late]);
+    },
+  );
 });
 
 it.each([

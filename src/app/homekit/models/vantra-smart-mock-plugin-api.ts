@@ -1,10 +1,16 @@
 import { IotBridgeModelType, IotSwitchModelType } from '../../devices/models/device-models';
 import type { HMAccessory } from './hm-accessory';
 import type { HMAccessoryState } from './hm-states';
+import type { HomeKitApiDriver } from './homekit-api-driver';
 import { MockHomeKitPluginApi } from './mock-homekit-plugin-api';
 
 /** The HomeKit of developers' browsers: all is in reach, and the last home has two bridges with a device each. */
 export class VantraSmartMockPluginApi extends MockHomeKitPluginApi {
+  constructor(driverDelegate: () => HomeKitApiDriver) {
+    super(driverDelegate);
+    this.initializeDatabase();
+  }
+
   override mockDbGenerateAccessory(state?: Partial<HMAccessoryState>): HMAccessory {
     return super.mockDbGenerateAccessory({ isReachable: true, ...state });
   }

@@ -1,11 +1,17 @@
+import { sleep } from '../../core/util/async';
 import { getLoggerForName } from '../../core/util/logging';
 import type { HomeKitCustomAccessory } from '../models/homekit-custom-accessory';
 
 const logger = getLoggerForName('AccessoryFollower');
+/** One accessory's failure is no concern of the others. */
+const report = (error: unknown) => logger.warn('could not follow an accessory: ', error);
+
+/** An accessory that takes longer to answer no longer holds up the next one. */
+const PATIENCE_MS = 1000;
 
 /**
- * Configures, follows and reads accessories in the background. It makes one call at a time, so that a tap waits for one
- * at most. What the phone knows by itself comes first for all of them: the accessories can be slow.
+ * Configures, follows and reads accessories in the background, one after another. What the phone knows by itself comes
+ * first for all of them: the accessories can be slow.
  */
 export class AccessoryFollower {
   private toConfigure: HomeKitCustomAccessory[] = [];
@@ -37,21 +43,23 @@ export class AccessoryFollower {
     this.inReach[isReachable ? 'add' : 'delete'](id);
   }
 
-  /** One accessory's failure is no concern of the others. */
   private async work(): Promise<void> {
-    const report = (error: unknown) => logger.warn('could not follow an accessory: ', error);
     this.isWorking = true;
     while (this.toConfigure.length || this.toRead.length) {
       const unconfigured = this.toConfigure.shift();
       const accessory = unconfigured ?? this.toRead.shift()!;
       if (accessory.source.isOrphanReference) continue;
-      if (unconfigured) {
-        await accessory.loadConfiguration().catch(report);
-      } else {
-        await accessory.enableLiveUpdates().catch(report);
-        if (accessory.isReachable) await accessory.readAllCharacteristics().catch(report);
-      }
+      await Promise.race([unconfigured ? this.configure(accessory) : this.read(accessory), sleep(PATIENCE_MS)]);
     }
     this.isWorking = false;
+  }
+
+  private configure(accessory: HomeKitCustomAccessory): Promise<void> {
+    return accessory.loadConfiguration().catch(report);
+  }
+
+  private async read(accessory: HomeKitCustomAccessory): Promise<void> {
+    await accessory.enableLiveUpdates().catch(report);
+    if (accessory.isReachable) await accessory.readAllCharacteristics().catch(report);
   }
 }

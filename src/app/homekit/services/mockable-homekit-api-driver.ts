@@ -1,15 +1,23 @@
 import { Injectable } from '@angular/core';
 import { HomeKitApiDriver } from '../models/homekit-api-driver';
-import { VantraSmartMockPluginApi } from '../models/vantra-smart-mock-plugin-api';
+import type { VantraSmartMockPluginApi } from '../models/vantra-smart-mock-plugin-api';
 import { HarlundHomeKit } from './harlund-homekit';
 
-/** The app's one driver. It starts on the phone's plugin; entering HomeKit mode may choose the mock. */
+/** The app's one driver. It stands on the phone's plugin, and in developers' browsers on the mock. */
 @Injectable({ providedIn: 'root' })
 export class MockableHomeKitApiDriver extends HomeKitApiDriver {
-  override readonly mockApi: VantraSmartMockPluginApi = new VantraSmartMockPluginApi(() => this);
+  declare mockApi?: VantraSmartMockPluginApi;
 
   constructor() {
     super(new HarlundHomeKit());
-    this.mockApi.initializeDatabase();
+  }
+
+  /** A published app never comes here, and so never fetches the mock. */
+  async useMock(): Promise<void> {
+    if (!this.mockApi) {
+      const { VantraSmartMockPluginApi } = await import('../models/vantra-smart-mock-plugin-api');
+      this.mockApi ??= new VantraSmartMockPluginApi(() => this);
+    }
+    this.setMocked(true);
   }
 }

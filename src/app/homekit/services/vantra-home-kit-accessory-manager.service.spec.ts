@@ -15,6 +15,7 @@ import {
 } from '../models/hm-change-events';
 import { HMCharacteristicType } from '../models/hm-characteristic-type';
 import { HMDataPermissionStatus } from '../models/hm-states';
+import { VantraSmartMockPluginApi } from '../models/vantra-smart-mock-plugin-api';
 import { HomekitEnrollmentApiService } from './homekit-enrollment-api.service';
 import { HomeKitFlowService } from './homekit-flow.service';
 import { MockableHomeKitApiDriver } from './mockable-homekit-api-driver';
@@ -35,7 +36,8 @@ function setUp() {
       { provide: DeviceFirmwareMetadataService, useValue: { getFirmwareMetadataForHomeKit: async () => undefined } },
     ],
   });
-  const phone = TestBed.inject(MockableHomeKitApiDriver).mockApi;
+  const driver = TestBed.inject(MockableHomeKitApiDriver);
+  const phone = (driver.mockApi = new VantraSmartMockPluginApi(() => driver));
   const manager = TestBed.inject(VantraHomeKitAccessoryManagerService);
   vi.spyOn(phone, 'readCharacteristic').mockImplementation(async (...path) =>
     phone.mockDbSerializeCharacteristic(path[3]),

@@ -37,6 +37,7 @@ const FEATURES_WAIT_MS = 3000;
 export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessoryManager<HarlundHomeKitAccessory> {
   static readonly ERR_ACCESSORY_DOES_NOT_EXIST = 'ERR_ACCESSORY_DOES_NOT_EXIST';
 
+  private readonly driver = inject(MockableHomeKitApiDriver);
   private readonly session = inject(AppSessionService);
   private readonly flow = inject(HomeKitFlowService);
   private readonly features = inject(HcsAppManagerService);
@@ -77,8 +78,8 @@ export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessory
   }
 
   async enableHomeKitFlow(): Promise<boolean> {
-    this.homeManager.driver.setMocked(!buildEnvironment.production && !AppPlatform.isNativeShell);
     await this.flow.enableHomeKitFlow();
+    if (!buildEnvironment.production && !AppPlatform.isNativeShell) await this.driver.useMock();
     await this.loadPreferredHomeId();
     return true;
   }
