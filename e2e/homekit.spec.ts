@@ -7,6 +7,7 @@ import {
   button,
   card,
   chooseHome,
+  expectCardToSwitch,
   expectDevicesTab,
   ids,
   openDevicesTab,

@@ -94,7 +94,7 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
   protected removeDeviceWithConfirmationDialog(): Promise<void> {
     return this.action.run(
       async () => {
-        if (!(await this.dialogs.showDeleteDeviceConfirmation(this.name.value))) return false;
+        if (!(await this.dialogs.showDeleteDeviceConfirmation(this.accessory()?.name ?? ''))) return false;
         const remove = () => this.manager.removeAccessoryById(this.accessoryId());
         if (!(await this.behindOverlay('Removing Device...', remove))) throw 'remove_failed';
         return true;
