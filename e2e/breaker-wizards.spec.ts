@@ -93,8 +93,7 @@ test.describe('a panel with shared and missing positions', () => {
     await setup.tap(resolver, 'Save & Finish');
     await setup.answer('Failed to update some breakers', 'OKAY');
     await expect(setup.shown.getByRole('heading', { level: 2 })).toHaveText(['Position 2', 'Position 4']);
-    await expect(setup.shown.getByRole('radio', { checked: true })).toHaveText(['Clear Position', 'Clear Position']);
-    await choose(2, 'Drill');
+    await expect(setup.shown.getByRole('radio', { checked: true })).toHaveText(['Drill', 'Clear Position']);
     await choose(4, 'Welder');
     await setup.tap(resolver, 'Save & Finish');
 

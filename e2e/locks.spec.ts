@@ -1,4 +1,5 @@
 import { Page } from '@playwright/test';
+import { tellApp } from './both-builds.ts';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, skipWelcome, storeSignIn, test } from './support/app.ts';
 import { answerAlert, chooseInAlert } from './support/dialogs.ts';
@@ -103,6 +104,21 @@ test('the way back from August starts the app when it was closed meanwhile', asy
   await expect(tab.getByRole('radio', { name: 'Movie Night' })).toBeVisible();
   await goBack(tab, 'app-august-dashboard');
   await expect(links(tab, 'August')).toHaveText(['Support', 'Configure', 'Deauthorize']);
+});
+
+test('a link that was made without a way back shows when the person returns to the app', async ({ page, cloud }) => {
+  const token = await start(page);
+  await expect(links(page, 'August')).toHaveText(['Support', 'Integrate']);
+  const [{ id: userId }] = await cloud.records('Person');
+  const params = {
+    client_id: '00000000-0000-4000-8000-000000000000',
+    redirect_uri: `${cloud.address}/api/AugustIntegrations/redirect`,
+    state: `${userId}:${token}:1`,
+    account: 'Account with one lock',
+  };
+  await page.request.get('/outside/august/authorization', { params });
+  await tellApp(page, 'pause', 400, 'resume');
+  await expect(links(page, 'August')).toHaveText(['Support', 'Configure', 'Deauthorize']);
 });
 
 test('Schlage keeps the choices over detours and ends with two actions whatever failed', async ({ page, cloud }) => {

@@ -14,9 +14,13 @@ export async function deleteInCloud(request: Observable<unknown>, ms?: number): 
 }
 
 /** A delete without an answer may have happened: `find` then asks the cloud for the record. */
-export async function deleteAndMakeSure(request: Observable<unknown>, find: () => Observable<unknown>): Promise<void> {
+export async function deleteAndMakeSure(
+  request: Observable<unknown>,
+  find: () => Observable<unknown>,
+  ms?: number,
+): Promise<void> {
   try {
-    await deleteInCloud(request);
+    await deleteInCloud(request, ms);
   } catch (error) {
     const isGone = statusOf(error) === undefined && (await cloudCall(find()).then(() => false, isNotFound));
     if (!isGone) throw error;

@@ -24,11 +24,14 @@ describe('SystemFirmwareUpdateService', () => {
   let switches: Switch[];
   let checked: number[];
 
+  const triggerHardbModelUpdate = vi.fn(async () => undefined);
+
   const schemaOf = (modelName: string, devices: () => Switch[]) => ({
     getHardbModelName: () => modelName,
     getAllHardbModels: devices,
     hardbModelHasActiveUpdate: (device: Switch) => device.isBusy,
-    triggerHardbModelUpdate: async () => undefined,
+    loadAllHardbModels: async () => undefined,
+    triggerHardbModelUpdate,
     forceHardbModelFirmwareCheck: async ({ id }: Switch) => {
       checked.push(id);
       if (id === 1) throw 'refused';
@@ -81,6 +84,17 @@ describe('SystemFirmwareUpdateService', () => {
     }
     vi.advanceTimersByTime(ms);
     expect(service.unfinishedDeviceList.some((context) => service.isUpdating(context))).toBe(isUpdating);
+  });
+
+  it.each([
+    ['counts when the device is updating', true, undefined, true],
+    ['fails when it is not', false, undefined, false],
+    ['fails when the cloud has refused it', true, { status: 422 }, false],
+  ])('a start without an answer %s', async (_, isBusy, error, hasStarted) => {
+    triggerHardbModelUpdate.mockRejectedValueOnce(error);
+    switches[0].isBusy = isBusy;
+    const start = service.triggerDeviceUpdateForContext(service.updatableDeviceList[0]);
+    expect(await start.catch(() => false)).toBe(hasStarted);
   });
 
   it('keeps a device listed through its restart when only its report told of the update', () => {

@@ -4,6 +4,8 @@ import { Observable } from 'rxjs';
 import { cloudCall } from '../../cloud/cloud-call';
 import { ResidenceApi } from '../../cloud/services';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
+import { regardless } from '../../core/util/async';
+import { isRefusal } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
 import { Semver } from '../../core/util/semver';
 import { isGen2Model, isTwoWireModel } from '../../devices/models/device-models';
@@ -197,11 +199,13 @@ export class SystemFirmwareUpdateService {
     this.addToActivelyUpdatingDeviceSet(context);
     try {
       await schema.triggerHardbModelUpdate(context.device as DeviceRecord);
-      return true;
     } catch (error) {
-      this.removeFromCurrentUpdatingList(context.id);
-      throw error;
+      if (isRefusal(error) || !(await regardless(this.askWhetherUpdating(context, schema)))) {
+        this.removeFromCurrentUpdatingList(context.id);
+        throw error;
+      }
     }
+    return true;
   }
 
   /** Starts the automatic updates that aren't running yet, and goes on past a failure. */
@@ -243,6 +247,13 @@ export class SystemFirmwareUpdateService {
 
   doesModelRequireUpdateInProgressAlert(model: unknown): boolean {
     return isGen2Model(model) || isTwoWireModel(model);
+  }
+
+  /** A start without an answer may have happened. */
+  private async askWhetherUpdating({ id }: FirmwareUpdateContext, schema: DeviceSource['schema']): Promise<boolean> {
+    await schema.loadAllHardbModels();
+    const device = this.devicesOf(schema).find((each) => updateContextId(schema.getHardbModelName(), each.id) === id);
+    return !!device && schema.hardbModelHasActiveUpdate(device);
   }
 
   private get checkRecord() {

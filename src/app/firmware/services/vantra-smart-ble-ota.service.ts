@@ -6,6 +6,7 @@ import { injectLater } from '../../core/inject-later';
 import { keepScreenAwake } from '../../core/platform/plugins/keep-awake';
 import { regardless, sleep, untilAborted } from '../../core/util/async';
 import { assert } from '../../core/util/errors';
+import { isHttpStatusCodeLikeProperty } from '../../core/util/http-like';
 import { getLoggerForName } from '../../core/util/logging';
 import { Semver } from '../../core/util/semver';
 import { Tarball } from '../../core/util/tarball';
@@ -272,8 +273,7 @@ export class VantraSmartBleOtaService {
     }
     await step(State.FILE_SERVER_END, async () => expectStatus(status, DeviceOtaStatus.DOWNLOADED));
 
-    const applying = await step(State.APPLY_DOWNLOADED_IMAGE, () => this.otaApi.setStatus(DeviceOtaStatus.APPLYING));
-    run.status = { ...applying };
+    run.status = { ...(await step(State.APPLY_DOWNLOADED_IMAGE, () => this.applyImage())) };
     if (run.status.status === DeviceOtaStatus.ERROR) throw BleOtaProcessError.INVALID_STATUS;
     if (isMocked) logger.info('skipping BLE connection teardown for mock run');
     else await wait(regardless(this.link.clearCachedDeviceSocket()));
@@ -284,6 +284,17 @@ export class VantraSmartBleOtaService {
     if (this.deviceVersion !== version) throw BleOtaProcessError.VERSION_MISMATCH;
     await step(State.TEARDOWN, () => regardless(this.otaApi.setStatus(DeviceOtaStatus.COMPLETE)));
     await wait(regardless(this.link.clearCachedDeviceSocket()));
+  }
+
+  /** The device may restart before its answer is out. Its version tells in the end. */
+  private async applyImage(): Promise<DeviceOtaStatusRecord | undefined> {
+    try {
+      return await this.otaApi.setStatus(DeviceOtaStatus.APPLYING);
+    } catch (error) {
+      if (isHttpStatusCodeLikeProperty(error, 'code')) throw error;
+      logger.warn('no answer to APPLYING: ', error);
+      return undefined;
+    }
   }
 
   private linkTo(device: VantraSmartBleDevice): BleOtaLink {

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { cloudCall } from '../../cloud/cloud-call';
-import { deleteInCloud } from '../../cloud/delete-in-cloud';
+import { deleteAndMakeSure, deleteInCloud } from '../../cloud/delete-in-cloud';
 import { AugustAction } from '../../cloud/models/august';
 import { AugustIntegrationApi } from '../../cloud/services';
 import { getLoggerForName } from '../../core/util/logging';
@@ -15,7 +15,7 @@ export class AugustIntegrationService {
 
   async removeIntegrationById(id: number): Promise<true> {
     logger.info('removeIntegrationById(): ', id);
-    await deleteInCloud(this.api.deleteById(id));
+    await deleteAndMakeSure(this.api.deleteById(id), () => this.api.findById(id));
     this.session.forgetLink('august', id);
     return true;
   }

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Observable } from 'rxjs';
 import { buildSettings } from '../../../environments/build';
 import { cloudCall } from '../../cloud/cloud-call';
-import { deleteInCloud } from '../../cloud/delete-in-cloud';
+import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { SchlageAction, SchlageIntegration, SchlageLock } from '../../cloud/models/schlage';
 import { SchlageIntegrationApi } from '../../cloud/services';
 import { getLoggerForName } from '../../core/util/logging';
@@ -58,7 +58,7 @@ export class SchlageIntegrationService {
   async removeIntegrationFromResidence(): Promise<void> {
     const id = this.session.schlageIntegrations.focusKey;
     if (id === undefined) return;
-    await deleteInCloud(this.api.deleteById(id), removalTimeout);
+    await deleteAndMakeSure(this.api.deleteById(id), () => this.api.findById(id), removalTimeout);
     this.session.forgetLink('schlage', id);
   }
 

@@ -1,8 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { AppPlatform } from '../../../core/platform/app-platform';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
 import { watchRows } from '../../../session/real-time/watch-rows';
@@ -42,6 +43,8 @@ export class ConnectionsPage {
   constructor() {
     watchRows('AugustIntegration', () => this.session.augustIntegrations.values());
     watchRows('SchlageIntegration', () => this.session.schlageIntegrations.values());
+    // People also come back from a lock service without its link into the app.
+    AppPlatform.resumeCycle.pipe(takeUntilDestroyed()).subscribe(() => void this.ionViewWillEnter());
   }
 
   async ionViewWillEnter(): Promise<void> {

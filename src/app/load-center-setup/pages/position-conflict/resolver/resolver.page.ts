@@ -136,7 +136,13 @@ export class LoadCenterPositionConflictResolverPage {
     });
   }
 
+  /** What was chosen stays where it is still offered. */
   private findGroups(): void {
-    this.groups.set(this.wizard.createConflictGroupsForTargetPanel());
+    const chosenIds = new Map(this.groups().map(({ position, resolutionId }) => [position, resolutionId]));
+    const groups = this.wizard.createConflictGroupsForTargetPanel().map((group) => {
+      const chosen = group.breakers.find(({ id }) => id === chosenIds.get(group.position));
+      return chosen ? { ...group, resolutionId: chosen.id } : group;
+    });
+    this.groups.set(groups);
   }
 }
