@@ -82,15 +82,18 @@ it('enrolls one device after the other; firmware before 1.1.0 gets no key, also 
 });
 
 describe('after the join', () => {
-  async function joined({
-    serial = 'A',
-    deviceSerial = serial,
-    connected = false,
-    ssid = 'Old',
-    isAndroid = true,
-  } = {}) {
+  interface World {
+    serial?: string;
+    deviceSerial?: string;
+    connected?: boolean;
+    ssid?: string;
+    isAndroid?: boolean;
+  }
+
+  async function joined({ serial = 'A', connected = false, ssid = 'Old', isAndroid, ...others }: World) {
     const world = await setUp({ isAndroid });
     const { transport, context, session, switches } = world;
+    const { deviceSerial = serial } = others;
     Object.assign(context, { deviceSerial, deviceVersion: '1.1.0' });
     const row = session.iotSwitches.upsert({ id: 1, serial, connected });
     world.device.getConnectedSsid.mockResolvedValue(ssid);
@@ -106,7 +109,7 @@ describe('after the join', () => {
     return { ...world, confirm };
   }
 
-  it.each([
+  it.each<[string, World, unknown[], string | undefined]>([
     ['a device that stays offline has not joined', {}, [false], 'assertion_failed'],
     ['a device may take its time', {}, [false, 'no answer', true], undefined],
     ['the cloud counts, not a row from before', { connected: true }, [false], 'assertion_failed'],
@@ -116,7 +119,7 @@ describe('after the join', () => {
     expect(await confirm(...reports)).toBe(outcome);
   });
 
-  it.each([
+  it.each<[string, World, boolean, string | undefined]>([
     ['was offline', { connected: false }, false, undefined],
     ['was online', { connected: true }, true, undefined],
     ['was on the chosen network', { connected: true, ssid: 'Home' }, false, undefined],
