@@ -238,6 +238,7 @@ test.describe('what goes wrong', () => {
     await wizard.giveNetwork('Maple Street', 'wrong-password');
     await wizard.waitFor(wizard.step('network-join').getByRole('button', { name: 'Try Again' }));
     await wizard.tap('network-join', 'Try Again');
+    await expect(await wizard.at('select-wifi-network')).toContainText('go back and connect to it again');
     await wizard.tap('select-wifi-network', 'Back');
     await wizard.connect('1A01');
     await wizard.giveNetwork();

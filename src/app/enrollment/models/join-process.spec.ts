@@ -4,6 +4,7 @@ import { describeJoinError } from './join-process';
 it.each([
   ["the device's reason", tagError({ body: { joinError: 'NO_AP', message: 'other' } }, 'WIFI_JOIN'), 'NO_AP'],
   ['a time-out', tagError(new Error('Timeout has occurred'), 'WIFI_JOIN'), 'Timeout has occurred'],
+  ['no answer', tagError({ status: 0, body: null, error: new Error('No route') }, 'WIFI_JOIN'), 'No route'],
   ['a wait that ran out', tagError('assertion_failed', 'WIFI_JOIN'), 'WIFI_JOIN'],
   ['a reason that is no text', tagError({ body: { joinError: 7 }, error: {} }, 'WIFI_JOIN'), 'WIFI_JOIN'],
   ['a refused claim', tagError(tagError({}, 'IDENTIFY_FAILURE'), 'CLOUD_JOIN'), 'IDENTIFY_FAILURE'],

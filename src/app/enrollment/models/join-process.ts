@@ -17,7 +17,7 @@ export enum DeviceJoinErrorType {
   NONE = 'NONE',
 }
 
-const reasonPaths = ['body.joinError', 'body.message', 'message', 'error'];
+const reasonPaths = ['body.joinError', 'body.message', 'message', 'error', 'error.message'];
 
 /** What a failed join is called on screen: the reason that the device or the cloud gave, else the step that failed. */
 export function describeJoinError(failure: unknown): string {

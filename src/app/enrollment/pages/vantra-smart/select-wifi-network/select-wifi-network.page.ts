@@ -20,7 +20,7 @@ const ESTIMATED_SCAN_MS = 60_000;
 @Component({
   selector: 'app-vantra-smart-enrollment-select-wifi-network',
   template: `
-    @if (mode() === 'nothing') {
+    @if (mode() === 'nothing' || mode() === 'failed') {
       <app-wizard-page
         backRoute="/enrollment/vantra-smart/preflight-check"
         asksBeforeBack
@@ -32,7 +32,11 @@ const ESTIMATED_SCAN_MS = 60_000;
         (back)="wizard.onNavigateBackFromWifiNetworkSelection()"
       >
         <ion-buttons appLeaveSetup />
-        <app-nothing-found size="xl" titleKey="PONDERING" messageKey="DID_NOT_FIND_WIFI_NETWORKS" />
+        <app-nothing-found
+          size="xl"
+          titleKey="PONDERING"
+          [messageKey]="mode() === 'failed' ? 'COULD_NOT_LOAD_WIFI_NETWORKS' : 'DID_NOT_FIND_WIFI_NETWORKS'"
+        />
       </app-wizard-page>
     } @else {
       <app-scan-list-view
@@ -70,7 +74,7 @@ export class VantraSmartEnrollmentSelectWifiNetworkPage {
   private readonly selection = inject(WifiNetworkSelectionService);
   private readonly scan = pageAction();
 
-  protected readonly mode = signal<'scanning' | 'listed' | 'nothing'>('scanning');
+  protected readonly mode = signal<'scanning' | 'listed' | 'nothing' | 'failed'>('scanning');
   protected readonly progress = new EstimatedProgressTimer(ESTIMATED_SCAN_MS);
   protected readonly rows = computed(() =>
     networkRows(this.selection.networks, { withBars: this.context.canTargetApiShowNetworkRssi }),
@@ -106,7 +110,7 @@ export class VantraSmartEnrollmentSelectWifiNetworkPage {
     };
     return this.scan.run(load, {
       done: () => this.mode.set(this.rows().length ? 'listed' : 'nothing'),
-      failed: () => this.mode.set('nothing'),
+      failed: () => this.mode.set('failed'),
     });
   }
 }
