@@ -20,12 +20,12 @@ const dictionaries = {
 const startFiles = ['account.json', 'core.json', 'shell.json', 'ui.json'];
 /** Imported by the frame, but fetched and shown only when all texts are there. */
 const deferred = 'src/app/shell/components/side-menu/side-menu.component.ts';
-
-/** Pages show these words themselves, in every language; an entry would change what dozens of dialogs and buttons read. */
-const wordsWithoutEntry = new Set(
-  `OKAY ON ONLINE OFFLINE DISCONNECTED DONE REORDER BACK CHANGE MENU UPDATE ASSIGNED TRIP USAGE ID DASHBOARD
-   PRINT LOCK REOPEN REDEEM ROLE LEVEL NO_INSTALLERS NO_ACTIVITY_SELECTED NO_ACTIVITY_SELECTED_MESSAGE`.split(/\s+/),
-);
+/** Part of the first load, but what they name is shown only in a home, when all texts are there. */
+const shownLater = [
+  'src/app/devices/models/device-models.ts',
+  'src/app/support/services/app-rating-manager.service.ts',
+  'src/app/support/services/log-manager.service.ts',
+];
 
 /** Keys put together at run time: beginning, and the members that exist. */
 const builtKeys = {
@@ -40,6 +40,12 @@ const builtKeys = {
   'NO_DEVICES_ENROLLED.MESSAGE_': ['ACTIVITY', 'SCHEDULE'],
   LED_STAYS_ON_FOR_: ['SECOND', 'SECONDS'],
   'FAN_SPEED_CONTROLLER_BUTTONS.': ['OFF', 'LOW', 'MEDIUM', 'HIGH', 'MAX'],
+  'TIME_OF_DAY.': ['AT', 'BEFORE', 'AFTER'].flatMap((word) => [`${word}_SUNRISE`, `${word}_SUNSET`]),
+  'BRANCH_TYPES.': membersOf('src/app/load-center/models/breaker-types.ts', 'BreakerBranchType'),
+  'ICONS.': [
+    ...membersOf('src/app/devices/models/device-icons.ts', 'DeviceIconName'),
+    ...membersOf('src/app/scenes/models/activity-icon-name.ts', 'ActivityIconName'),
+  ],
 };
 
 const options = new Set(process.argv.slice(2));
@@ -58,7 +64,6 @@ for (const [key, { entry }] of texts) {
   for (const language of Object.keys(dictionaries)) {
     if (!entry[language]) problems.push(`${key}: no ${language} text`);
   }
-  if (wordsWithoutEntry.has(key)) problems.push(`${key}: must have no entry, pages show the word itself`);
   for (const language of Object.keys(entry)) {
     if (!dictionaries[language]) problems.push(`${key}: unknown language "${language}"`);
     else if (placeholders(entry[language]) !== placeholders(entry.en ?? ''))
@@ -75,13 +80,14 @@ for (const { path, content } of code) {
   for (const [, , key] of content.matchAll(/(?:\(|\{\{|=\s*"|\?|:|^)\s*(['"`])([A-Z0-9][\w.]*)\1\s*\|\s*translate\b/gm))
     checkUse(key, path);
   for (const [, , key] of content.matchAll(
-    /\btranslat\w*(?:\(\))?\.(?:instant|get|stream)\(\s*(['"`])([A-Z0-9][\w.]*)\1/gi,
+    /\btranslat\w*(?:\(\))?(?:\.(?:instant|get|stream))?\(\s*(['"`])([A-Z0-9][\w.]*)\1/gi,
   ))
     checkUse(key, path);
 }
 
 if (options.has('--unused')) {
   for (const path of firstLoad('src/main.ts')) {
+    if (shownLater.includes(path)) continue;
     for (const [, key] of readFileSync(path, 'utf8').matchAll(/'([A-Z0-9][\w.]*)'/g)) {
       if (texts.has(key) && !texts.get(key).isInStartSet)
         problems.push(
@@ -179,7 +185,7 @@ function firstLoad(path, found = new Set()) {
 }
 
 function checkUse(key, path) {
-  if (!texts.has(key) && !wordsWithoutEntry.has(key)) problems.push(`${key}: no text, used in ${path}`);
+  if (!texts.has(key)) problems.push(`${key}: no text, used in ${path}`);
 }
 
 function readSources(folder) {
@@ -190,6 +196,11 @@ function readSources(folder) {
 
 function sorted(map) {
   return [...map].sort(([a], [b]) => (a < b ? -1 : 1));
+}
+
+function membersOf(path, enumeration) {
+  const [, members] = readFileSync(path, 'utf8').match(new RegExp(`enum ${enumeration} \\{([^}]*)\\}`));
+  return [...members.matchAll(/^ *(\w+) =/gm)].map(([, name]) => name);
 }
 
 function placeholders(text) {

@@ -64,10 +64,10 @@ async function rowsOf(page: Type<{ ionViewWillEnter(): unknown }>, restricted: t
 
 describe('the list of device kinds', () => {
   const [motion, bridge, panel, meter] = [
-    'Motion Sensing Dimmer',
-    'Wi-Fi Bridge',
-    'Load Center',
-    'Load Center (HSMMA)',
+    'DEVICE_TYPE.DIMMER_MOTION_SENSOR',
+    'DEVICE_TYPE.BRIDGE',
+    'DEVICE_TYPE.LOAD_CENTER',
+    'DEVICE_TYPE.LOAD_CENTER_MMA',
   ];
 
   it.each([
@@ -77,21 +77,28 @@ describe('the list of device kinds', () => {
     [{ MOTION_SENSING_DIMMER: 'INTERNAL' }, 'ALPHA', [bridge, panel, meter]],
   ])('with the restrictions %j and the role %j ends in %j', async (restricted, role, lastRows) => {
     const rows = await rowsOf(EnrollmentDeviceTypeSelectionPage, restricted, role);
-    expect(rows.slice(rows.indexOf('Tamper Resistant Outlet') + 1)).toEqual(lastRows);
+    expect(rows.slice(rows.indexOf('DEVICE_TYPE.RECEPTACLE') + 1)).toEqual(lastRows);
   });
 });
 
 describe('the generations', () => {
   const dimmers = (second: string) => [
-    'Dimmer : FIRST_GENERATION / QDM05, QDM01',
-    `Dimmer : SECOND_GENERATION / ${second}`,
+    'DEVICE_TYPE.DIMMER : FIRST_GENERATION / QDM05, QDM01',
+    `DEVICE_TYPE.DIMMER : SECOND_GENERATION / ${second}`,
   ];
 
   it.each([
     ['QDM01', '', dimmers('QDM02')],
-    ['QDM01', 'INTERNAL', [...dimmers('QDM02, QMS01'), 'Dimmer : NO_NEUTRAL / QDM04']],
-    ['QPD01', 'BETA', ['Plugin : FIRST_GENERATION / QPS01, QPM01, QPD01', 'Plugin : SECOND_GENERATION / QPM02, QPD02']],
-    [null, '', ['Device : FIRST_GENERATION']],
+    ['QDM01', 'INTERNAL', [...dimmers('QDM02, QMS01'), 'DEVICE_TYPE.DIMMER : NO_NEUTRAL / QDM04']],
+    [
+      'QPD01',
+      'BETA',
+      [
+        'DEVICE_TYPE.PLUGIN : FIRST_GENERATION / QPS01, QPM01, QPD01',
+        'DEVICE_TYPE.PLUGIN : SECOND_GENERATION / QPM02, QPD02',
+      ],
+    ],
+    [null, '', ['DEVICE_TYPE.GENERIC : FIRST_GENERATION']],
   ])('of %s for the role %j, two-wire devices in beta', async (kind, role, rows) => {
     TestBed.inject(VantraSmartEnrollmentContextService).preliminaryModelType = kind;
     expect(await rowsOf(EnrollmentDeviceGenerationSelectionPage, { VS_2WIRE: 'BETA' }, role)).toEqual(rows);

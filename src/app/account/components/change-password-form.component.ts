@@ -20,7 +20,7 @@ import { PasswordRulesComponent } from './password-rules.component';
     <app-password-field
       eyeTellsState
       name="newPassword"
-      placeholder="New Password"
+      [placeholder]="'NEW_PASSWORD' | translate"
       [label]="'NEW_PASSWORD' | translate"
       [(value)]="passwords().newPassword1"
     />

@@ -1,4 +1,5 @@
 import { biometricErrorMessageKey, biometricTypeDisplayName, isBiometricTypeSupported } from './biometrics';
+import { toEnglish } from '../../ui/language/english.testing';
 
 it.each([
   ['finger', true, 'Fingerprint'],
@@ -7,7 +8,7 @@ it.each([
   ['none', false, 'Biometrics'],
   ['', false, 'Biometrics'],
 ])('kind "%s"', (kind, supported, name) => {
-  expect([isBiometricTypeSupported(kind), biometricTypeDisplayName(kind)]).toEqual([supported, name]);
+  expect([isBiometricTypeSupported(kind), biometricTypeDisplayName(kind, toEnglish)]).toEqual([supported, name]);
 });
 
 it.each([

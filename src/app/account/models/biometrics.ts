@@ -1,3 +1,5 @@
+import type { Translate } from '../../core/util/language';
+
 /** The kinds of biometrics a phone reports. */
 export enum BiometricType {
   NONE = 'none',
@@ -9,9 +11,9 @@ export enum BiometricType {
 export const isBiometricTypeSupported = (type: unknown): boolean =>
   [BiometricType.GENERIC, BiometricType.FINGERPRINT, BiometricType.FACE].includes(type as BiometricType);
 
-export function biometricTypeDisplayName(type: unknown): string {
-  if (type === BiometricType.FINGERPRINT) return 'Fingerprint';
-  return type === BiometricType.FACE ? 'Face ID' : 'Biometrics';
+export function biometricTypeDisplayName(type: unknown, translate: Translate): string {
+  if (type === BiometricType.FACE) return 'Face ID';
+  return translate(type === BiometricType.FINGERPRINT ? 'FINGERPRINT' : 'BIOMETRICS');
 }
 
 /** Failures of the phone's biometric prompt. */

@@ -1,7 +1,12 @@
 import { Pipe, PipeTransform } from '@angular/core';
+import { injectTranslate } from '../../ui/language/inject-translate';
 import { biometricTypeDisplayName } from '../models/biometrics';
 
-@Pipe({ name: 'biometricDisplayName' })
+@Pipe({ name: 'biometricDisplayName', pure: false })
 export class BiometricDisplayNamePipe implements PipeTransform {
-  readonly transform = biometricTypeDisplayName;
+  private readonly translate = injectTranslate();
+
+  transform(type: unknown): string {
+    return biometricTypeDisplayName(type, this.translate);
+  }
 }

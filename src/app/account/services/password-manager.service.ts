@@ -68,12 +68,11 @@ export class PasswordManagerService {
   }
 
   warnDiffNewPasswords(): Promise<HTMLIonAlertElement> {
-    const message = { literal: 'Your new passwords do not match. Please try again.' };
-    return this.dialogs.tell({ message, buttons: [plainButton({ literal: 'OK' })] });
+    return this.dialogs.tell({ message: 'NEW_PASSWORDS_DO_NOT_MATCH', buttons: [plainButton('DIALOGS_OK')] });
   }
 
   warnPasswordRules(): Promise<HTMLIonAlertElement> {
-    return this.dialogs.tell({ message: 'PASSWORD_RESET_REQUIREMENT', buttons: [plainButton({ literal: 'OK' })] });
+    return this.dialogs.tell({ message: 'PASSWORD_RESET_REQUIREMENT', buttons: [plainButton('DIALOGS_OK')] });
   }
 
   private forgetPasswords(): void {

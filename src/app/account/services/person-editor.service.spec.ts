@@ -5,6 +5,7 @@ import { liveRecord } from '../../core/util/live-record';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
 import { PersonEditorService } from './person-editor.service';
+import { englishTexts } from '../../ui/language/english.testing';
 
 it('keeps what was typed beside the person until the cloud has it', async () => {
   const person = liveRecord({ id: 1, firstName: 'Robin', email: 'robin@harlund.test' });
@@ -13,6 +14,7 @@ it('keeps what was typed beside the person until the cloud has it', async () => 
   TestBed.configureTestingModule({
     providers: [
       PersonEditorService,
+      englishTexts,
       { provide: AccountManagerService, useValue: { person, upsert } },
       { provide: AlertDialogManagerService, useValue: {} },
       { provide: LoadingController, useValue: { create: async () => overlay } },

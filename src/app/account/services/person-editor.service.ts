@@ -8,6 +8,7 @@ import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager
 import { personFields } from '../models/person-fields';
 import { liveRecord } from '../../core/util/live-record';
 import { Person } from '../../cloud/models/person';
+import { injectTranslate } from '../../ui/language/inject-translate';
 
 const logger = getLoggerForName('PersonEditorService');
 
@@ -18,6 +19,7 @@ const fieldsOf = (person?: Partial<Person> | null): Partial<Person> =>
 @Injectable()
 export class PersonEditorService {
   private readonly account = inject(AccountManagerService);
+  private readonly translate = injectTranslate();
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly loadings = inject(LoadingController);
   private readonly typed = signal<Partial<Person> | undefined>(undefined);
@@ -45,11 +47,11 @@ export class PersonEditorService {
       await runWithLoadingOverlay(this.loadings, () => this.account.upsert(person));
     } catch (error) {
       logger.error('save() error: ', error);
-      await showMessageOverlay(this.loadings, 'Could not save user.', 500);
+      await showMessageOverlay(this.loadings, this.translate('COULD_NOT_SAVE_USER'), 500);
       return false;
     }
     Object.assign(this.account.person ?? {}, fields);
-    await showMessageOverlay(this.loadings, 'Success!', 500);
+    await showMessageOverlay(this.loadings, this.translate('SUCCESS_EMPHASIS'), 500);
     return true;
   }
 

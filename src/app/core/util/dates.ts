@@ -1,4 +1,5 @@
 import { optNiceTry } from './errors';
+import { pageLanguage } from './language';
 
 export interface DateRange {
   start: Date;
@@ -71,7 +72,7 @@ export function toEnergyApiDate(date: Date | string | number): string {
 
 /** Such as "4/15". */
 export function toDayLabel(date: Date): string {
-  return `${date.getMonth() + 1}/${date.getDate()}`;
+  return date.toLocaleDateString(pageLanguage(), { month: 'numeric', day: 'numeric' });
 }
 
 /** The items whose date lies in the range, both ends included. */

@@ -9,7 +9,7 @@ import {
 } from '../models/device-models';
 import { isOn, OnOffState, sanitizeOnOffState, toggle } from '../models/on-off-state';
 import { AssetPathService } from '../../ui/icons/asset-path.service';
-import { titleCase } from '../../ui/pipes/title-case.pipe';
+import { titleCase } from '../../core/util/language';
 
 /**
  * A device on the home screen. Its icon and name switch the power, everything else asks for more. The card shows a

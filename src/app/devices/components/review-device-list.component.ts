@@ -6,6 +6,7 @@ import { DeviceDynamicIconStatePipe } from '../pipes/device-dynamic-icon-state.p
 import { FanSpeedLevelDisplayPipe } from '../pipes/fan-speed-level-display.pipe';
 import { DeviceIconComponent } from './device-icon.component';
 import { TitleCasePipe } from '../../ui/pipes/title-case.pipe';
+import { TranslatePipe } from '@ngx-translate/core';
 
 /** Tells what an automation does with one device, or names the activity that a button runs. */
 @Component({
@@ -18,9 +19,9 @@ import { TitleCasePipe } from '../../ui/pipes/title-case.pipe';
     }
     <span class="name">{{ name() }}</span>
     @if (isToggleActivity()) {
-      <span class="state">{{ activityAction() | titlecase }}</span>
+      <span class="state">{{ activityAction() ?? '' | translate | titlecase }}</span>
     } @else {
-      @let powerText = power() | titlecase;
+      @let powerText = power() ?? '' | translate | titlecase;
       @if (device.isDimmableLight || device.isFanSpeedController) {
         <span class="state">
           @if (!device.isOn || brightness() === undefined) {
@@ -65,7 +66,14 @@ import { TitleCasePipe } from '../../ui/pipes/title-case.pipe';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AssetPathPipe, DeviceDynamicIconStatePipe, DeviceIconComponent, FanSpeedLevelDisplayPipe, TitleCasePipe],
+  imports: [
+    TranslatePipe,
+    AssetPathPipe,
+    DeviceDynamicIconStatePipe,
+    DeviceIconComponent,
+    FanSpeedLevelDisplayPipe,
+    TitleCasePipe,
+  ],
 })
 export class ReviewDeviceListComponent {
   readonly name = input<string | null>();

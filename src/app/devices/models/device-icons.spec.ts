@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { getDeviceIconName, getDeviceIconNameForRecord, getSuggestedDeviceName } from './device-icons';
+import { toEnglish } from '../../ui/language/english.testing';
 
 it.each([
   ['', 'QFN02', 'ceiling-fan'],
@@ -22,4 +23,4 @@ it.each([
   ['torchiere-lamp', 'Torchiere Lamp'],
   ['', ''],
   [undefined, ''],
-])('suggests a name for %s', (icon, name) => expect(getSuggestedDeviceName(icon)).toBe(name));
+])('suggests a name for %s', (icon, name) => expect(getSuggestedDeviceName(icon, toEnglish)).toBe(name));

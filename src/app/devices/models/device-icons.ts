@@ -1,4 +1,5 @@
 import { LoadCenterModelType } from '../../load-center/models/load-center-model-type';
+import type { Translate } from '../../core/util/language';
 import { startCase } from '../../core/util/start-case';
 import { createEnumSanitizer } from '../../core/util/values';
 import { IotBridgeModelType, IotMmaModelType, IotSwitchModelType as Model } from './device-models';
@@ -103,11 +104,14 @@ export function getDeviceIconNameForRecord(record?: DeviceIconSource | null): De
   return getDeviceIconName(record?.customType, record?.model);
 }
 
-export function getSuggestedNameFromExceptionsList(icon: unknown): string {
-  return icon === DeviceIconName.PENDANT ? 'Pendant Light' : '';
+/** "Ceiling Fan" for "ceiling-fan". An icon without a text goes by its own name. */
+export function getIconLabel(icon: string, translate: Translate): string {
+  const key = `ICONS.${icon.toUpperCase().replaceAll('-', '_')}`;
+  const name = translate(key);
+  return name === key ? startCase(icon.toLowerCase()) : name;
 }
 
 /** The name proposed for a new device with this icon. */
-export function getSuggestedDeviceName(icon?: string | null): string {
-  return getSuggestedNameFromExceptionsList(icon) || startCase((icon ?? '').toLowerCase());
+export function getSuggestedDeviceName(icon: string | null | undefined, translate: Translate): string {
+  return icon === DeviceIconName.PENDANT ? translate('PENDANT_LIGHT') : getIconLabel(icon ?? '', translate);
 }

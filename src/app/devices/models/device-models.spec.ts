@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import * as models from './device-models';
+import { toEnglish } from '../../ui/language/english.testing';
 
 const codes = [
   'QVD01 QFN01 QFN02 QDM01 QDM02 QDM03 QDM04 QDM05 QDM06 QMS01 QSW01 QSW02 QSW03 QSW04',
@@ -44,7 +45,9 @@ it('names the models that replace an older one', () => {
 
 it('names every kind of device', () => {
   expect(
-    ['QBR01', 'QMA01', 'QSW01', 'QSW02', 'QBC02', 'QMS01', undefined].map(models.getDeviceTypeDisplayName),
+    ['QBR01', 'QMA01', 'QSW01', 'QSW02', 'QBC02', 'QMS01', undefined].map((model) =>
+      toEnglish(models.getDeviceTypeDisplayName(model)),
+    ),
   ).toEqual([
     'Wi-Fi Bridge',
     'Load Center (HSMMA)',

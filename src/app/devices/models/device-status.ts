@@ -1,5 +1,5 @@
 import type { IotSwitch } from '../../cloud/models/iot-switch';
-import { startCase } from '../../core/util/start-case';
+import { titleCase, type Translate } from '../../core/util/language';
 import { parseIntSafe } from '../../core/util/values';
 import { isFanSpeedControllerModel } from './device-models';
 import { getFanSpeedLevelTextKey, snapFanSpeedLevel } from './fan-speed';
@@ -10,11 +10,8 @@ export type DeviceStatusSource = Pick<IotSwitch, 'power' | 'brightness' | 'canSe
 };
 
 /** "On, 40%", "On, Med", "Off" or "Disconnected". */
-export function getDeviceStatusText(
-  device: DeviceStatusSource | null | undefined,
-  translate: (key: string) => string,
-): string {
-  const word = (key: string) => startCase(translate(key).toLowerCase());
+export function getDeviceStatusText(device: DeviceStatusSource | null | undefined, translate: Translate): string {
+  const word = (key: string) => titleCase(translate(key));
   if (!device?.connected) return word('DISCONNECTED');
   if (!isOn(device.power)) return word('OFF');
   if (!device.canSetLevel) return word('ON');

@@ -1,5 +1,6 @@
 import { signal } from '@angular/core';
 import { ByteArray } from '../../core/util/bytes';
+import { pageLanguage } from '../../core/util/language';
 import { parseIntSafe } from '../../core/util/values';
 
 /** Hours that stand for an event of the day instead of a clock time. */
@@ -88,7 +89,7 @@ export class HourMinuteTimeContext {
 
   /** Such as "9:45 PM". */
   get clockText(): string {
-    return new Date(this.isoDateTime).toLocaleTimeString('en-US', { timeStyle: 'short' });
+    return new Date(this.isoDateTime).toLocaleTimeString(pageLanguage(), { timeStyle: 'short' });
   }
 
   /** Hours and minutes packed into one number, as the device keeps them. */

@@ -1,10 +1,12 @@
 import { Pipe, PipeTransform } from '@angular/core';
-import { startCase } from '../../core/util/start-case';
+import { injectTranslate } from '../../ui/language/inject-translate';
 import { getDeviceTypeDisplayName } from '../models/device-models';
 
-@Pipe({ name: 'deviceFriendlyName' })
+@Pipe({ name: 'deviceFriendlyName', pure: false })
 export class DeviceFriendlyNamePipe implements PipeTransform {
+  private readonly translate = injectTranslate();
+
   transform(model: unknown): string {
-    return startCase(getDeviceTypeDisplayName(model));
+    return this.translate(getDeviceTypeDisplayName(model));
   }
 }

@@ -1,6 +1,6 @@
 import { inject, Pipe, PipeTransform } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { startCase } from '../../core/util/start-case';
+import { titleCase } from '../../core/util/language';
 
 /** "Online" or "Disconnected", of a record that changes in place. */
 @Pipe({ name: 'iotBridgeStatus', pure: false })
@@ -20,6 +20,6 @@ export class IotBridgeStatusPipe implements PipeTransform {
   }
 
   private word(key: string): string {
-    return startCase(this.translations.instant(key).toLowerCase());
+    return titleCase(this.translations.instant(key));
   }
 }

@@ -214,7 +214,7 @@ export class FourButtonControllerManagerService {
       header: 'CONFIGURATION_ERROR',
       subHeader: 'CONFIGURATION_ERROR_MESSAGE',
       message: { literal: escapeHtml(errorText(error)) },
-      buttons: [plainButton({ literal: 'OK' })],
+      buttons: [plainButton('DIALOGS_OK')],
     });
   }
 

@@ -13,7 +13,7 @@ import { EnrollmentOptionComponent } from './enrollment-option.component';
     @for (option of options(); track option.generationType) {
       <app-enrollment-option
         [iconName]="iconName()"
-        [name]="kindName() + ' : ' + (option.displayNameKey | translate)"
+        [name]="(kindName() | translate) + ' : ' + (option.displayNameKey | translate)"
         [description]="option.possibleModelTypes.join(', ')"
         [enabled]="option.enabled"
         (choose)="choose.emit(option.targetModelType)"

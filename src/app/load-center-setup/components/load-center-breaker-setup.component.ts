@@ -9,6 +9,7 @@ import { Breaker } from '../../load-center/models/breaker';
 import { BreakerPositionOption } from '../../load-center/models/breaker-positions';
 import { BreakerSetupFormMode } from '../../load-center/models/breaker-setup';
 import { MAX_BREAKER_NAME_LENGTH } from '../../load-center/models/breaker-types';
+import { injectTranslate } from '../../ui/language/inject-translate';
 import { BlurOnEnterKeyDirective } from '../../ui/directives/blur-on-enter-key.directive';
 
 /** The form for one smart breaker or metering accessory. It holds no value and writes nothing. */
@@ -63,7 +64,7 @@ import { BlurOnEnterKeyDirective } from '../../ui/directives/blur-on-enter-key.d
         }
         <app-choice-field
           [label]="'WHAT_IS_ON_THIS_CIRCUIT' | translate"
-          [choices]="branchTypes"
+          [choices]="branchTypes()"
           [value]="breakerBranchType()"
           (valueChange)="breakerBranchTypeChange.emit($event)"
         />
@@ -137,7 +138,8 @@ export class LoadCenterBreakerSetupComponent {
     return this.isBreakerUpdateActive() ? BreakerSetupFormMode.BREAKER_UPDATING : BreakerSetupFormMode.STANDARD;
   });
   protected readonly maxNameLength = MAX_BREAKER_NAME_LENGTH;
-  protected readonly branchTypes = branchTypeChoices();
+  private readonly translate = injectTranslate();
+  protected readonly branchTypes = computed(() => branchTypeChoices(this.translate));
   protected readonly positions = computed(() => positionChoices(this.breakerPositionOptions()));
   protected readonly neighbours = computed(() =>
     this.adjacentMeteringAccessories().map(({ id, name }) => ({ value: id, label: name || id })),
@@ -145,6 +147,6 @@ export class LoadCenterBreakerSetupComponent {
   protected readonly takenPosition = computed(() => ({
     position: this.breakerPosition(),
     replacementBreakerName: this.breakerName(),
-    occupyingBreakerName: this.overlappedBreakerName() || 'Unknown Breaker',
+    occupyingBreakerName: this.overlappedBreakerName() || this.translate('UNKNOWN_BREAKER'),
   }));
 }

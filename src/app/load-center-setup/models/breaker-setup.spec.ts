@@ -3,6 +3,7 @@ import { Breaker } from '../../load-center/models/breaker';
 import { createConfigurationContext, createSetupIterator, getIdsToSetUp } from './breaker-setup';
 import { initializeConflictGroups } from './conflict-groups';
 import { sanitizeNetworkJoinErrorMessage } from './network-join';
+import { toEnglish } from '../../ui/language/english.testing';
 
 const at = (id: string, position: number, more: Partial<Breaker> = {}): Breaker => ({
   id,
@@ -65,5 +66,5 @@ describe('the line under a failed join', () => {
     [{ statusCode: 200, message: 'Fine.' }, general],
     [{ statusCode: '503', message: 'Closed.' }, general],
     [undefined, general],
-  ])('%j reads "%s"', (error, line) => expect(sanitizeNetworkJoinErrorMessage(error)).toBe(line));
+  ])('%j reads "%s"', (error, line) => expect(toEnglish(sanitizeNetworkJoinErrorMessage(error))).toBe(line));
 });

@@ -15,6 +15,7 @@ import { LoadCenterEnrollmentUtilityService } from './load-center-enrollment-uti
 import { LoadCenterBleEnrollmentService } from './transports/load-center-ble-enrollment.service';
 import { PanelResponse } from './transports/load-center-enrollment-transport';
 import { LoadCenterWifiEnrollmentService } from './transports/load-center-wifi-enrollment.service';
+import { toEnglish } from '../../ui/language/english.testing';
 
 const ok = (body: unknown) => of({ code: 200, body });
 const oldPanel = { id: 'OLD', name: 'Garage', residenceId: 7 } as ResidentialBreakerPanel;
@@ -51,7 +52,7 @@ async function replacing() {
     [ResidentialBreakerPanelApi, { discover }],
     [AppSessionService, session],
     [BaseUrlManagerService, { hcsHostName: 'cloud.test' }],
-    [DialogService, { tell }],
+    [DialogService, { tell, text: async (key: string) => toEnglish(key) }],
   ]);
   TestBed.configureTestingModule({ providers: [...parts].map(([provide, useValue]) => ({ provide, useValue })) });
   const api = TestBed.inject(LoadCenterCompositeEnrollmentApiService);

@@ -411,13 +411,13 @@ export class LoadCenterEnrollmentUtilityService {
 
   // What the pages say of a failure
 
-  readonly showWifiScanErrorDialog = (error: unknown) => this.showFailure('Failed to scan for wifi networks', error);
-  readonly showResidenceJoinErrorDialog = (error: unknown) => this.showFailure('Failed to join residence', error);
-  readonly showPanelUpdateErrorDialog = (error: unknown) => this.showFailure('Failed to update panel data', error);
-  readonly showBreakerUpdateErrorDialog = (error: unknown) => this.showFailure('Failed to update breaker data', error);
+  readonly showWifiScanErrorDialog = (error: unknown) => this.showFailure('WIFI_SCAN_FAILED', error);
+  readonly showResidenceJoinErrorDialog = (error: unknown) => this.showFailure('RESIDENCE_JOIN_FAILED', error);
+  readonly showPanelUpdateErrorDialog = (error: unknown) => this.showFailure('PANEL_UPDATE_FAILED', error);
+  readonly showBreakerUpdateErrorDialog = (error: unknown) => this.showFailure('BREAKER_UPDATE_FAILED', error);
 
-  private showFailure(text: string, error: unknown): Promise<HTMLIonAlertElement> {
-    const reason = errorText(error);
+  private async showFailure(key: string, error: unknown): Promise<HTMLIonAlertElement> {
+    const [text, reason] = [await this.dialogs.text(key), errorText(error)];
     const literal = reason ? `${text} (${reason})` : text;
     return this.dialogs.tell({ header: 'ERROR', subHeader: { literal }, buttons: [plainButton('OK')] });
   }

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input, output } from '@an
 import { TranslatePipe } from '@ngx-translate/core';
 import { InputStackedLabelComponent } from '../../ui/components/input-stacked-label.component';
 import { BlurOnEnterKeyDirective } from '../../ui/directives/blur-on-enter-key.directive';
+import { injectTranslate } from '../../ui/language/inject-translate';
 import { BreakerPositionOption } from '../models/breaker-positions';
 import {
   BREAKER_POLE_OPTIONS,
@@ -20,7 +21,7 @@ import { Choice, ChoiceFieldComponent, plainChoices } from './choice-field.compo
     <app-choice-field
       [label]="'BREAKER_TYPE' | translate"
       [placeholder]="'BREAKER_TYPE' | translate"
-      [choices]="hardwareTypes"
+      [choices]="hardwareTypes()"
       [value]="hardwareType()"
       (valueChange)="hardwareTypeChange.emit($event)"
     />
@@ -77,11 +78,14 @@ export class LoadCenterVirtualBreakerSettingsComponent {
   readonly polesChange = output<number>();
   readonly breakerNameChange = output<string>();
 
-  protected readonly hardwareTypes: Choice<string>[] = getBreakerHardwareTypeOptions().map((value) => ({
-    value,
-    label: getBreakerHardwareTypeLabel(value),
-  }));
-  protected readonly branchTypes = computed(() => branchTypeChoices(this.branchType()));
+  private readonly translate = injectTranslate();
+  protected readonly hardwareTypes = computed((): Choice<string>[] =>
+    getBreakerHardwareTypeOptions().map((value) => ({
+      value,
+      label: getBreakerHardwareTypeLabel(value, this.translate),
+    })),
+  );
+  protected readonly branchTypes = computed(() => branchTypeChoices(this.translate, this.branchType()));
   protected readonly positions = computed(() => positionChoices(this.positionOptions()));
   protected readonly poleCounts = plainChoices(BREAKER_POLE_OPTIONS);
 }

@@ -1,3 +1,4 @@
+import type { Translate } from '../../core/util/language';
 import { createEnumSanitizer } from '../../core/util/values';
 
 /** A record's `hwVersion`, which the person chooses for a breaker without electronics. */
@@ -12,22 +13,23 @@ export enum BreakerHardwareType {
   GFPE_2_POLE = 'GFPE2Pole',
 }
 
-const hardwareTypeLabels: Record<`${BreakerHardwareType}`, string> = {
-  basic1Pole: 'Basic 1-Pole',
-  basic2Pole: 'Basic 2-Pole',
-  AFCI: 'AFCI',
-  AFCI_GFCI: 'AFCI/GFCI',
-  GFCI1Pole: 'GFCI 1-Pole',
-  GFCI2Pole: 'GFCI 2-Pole',
-  GFPE1Pole: 'GFPE 1-Pole',
-  GFPE2Pole: 'GFPE 2-Pole',
+const hardwareTypeKeys: Record<`${BreakerHardwareType}`, string> = {
+  basic1Pole: 'HARDWARE_TYPE.BASIC_1_POLE',
+  basic2Pole: 'HARDWARE_TYPE.BASIC_2_POLE',
+  AFCI: 'HARDWARE_TYPE.AFCI',
+  AFCI_GFCI: 'HARDWARE_TYPE.AFCI_GFCI',
+  GFCI1Pole: 'HARDWARE_TYPE.GFCI_1_POLE',
+  GFCI2Pole: 'HARDWARE_TYPE.GFCI_2_POLE',
+  GFPE1Pole: 'HARDWARE_TYPE.GFPE_1_POLE',
+  GFPE2Pole: 'HARDWARE_TYPE.GFPE_2_POLE',
 };
 
 export const sanitizeBreakerHardwareType = createEnumSanitizer(BreakerHardwareType, BreakerHardwareType.BASIC_1_POLE);
 export const getBreakerHardwareTypeOptions = () => Object.values(BreakerHardwareType);
-export const getBreakerHardwareTypeLabel = (value: unknown) => hardwareTypeLabels[sanitizeBreakerHardwareType(value)];
+export const getBreakerHardwareTypeLabel = (value: unknown, translate: Translate) =>
+  translate(hardwareTypeKeys[sanitizeBreakerHardwareType(value)]);
 
-/** What a circuit feeds. The values are shown as they stand. */
+/** What a circuit feeds. */
 export enum BreakerBranchType {
   NONE = 'None',
   AIR_CONDITIONER = 'Air Conditioner',
@@ -55,6 +57,12 @@ export enum BreakerBranchType {
 
 export const sanitizeBreakerBranchType = createEnumSanitizer(BreakerBranchType, BreakerBranchType.NONE);
 export const getBreakerBranchTypeOptions = (): string[] => Object.values(BreakerBranchType);
+
+/** A type that the list lacks is shown as it stands. */
+export function getBreakerBranchTypeLabel(type: string, translate: Translate): string {
+  const [member] = Object.entries(BreakerBranchType).find(([, value]) => value === type) ?? [];
+  return member ? translate(`BRANCH_TYPES.${member}`) : type;
+}
 
 export const BREAKER_POLE_OPTIONS = [1, 2];
 export const MAX_BREAKER_NAME_LENGTH = 32;

@@ -1,4 +1,5 @@
 import { toDayLabel } from '../../core/util/dates';
+import { pageLanguage } from '../../core/util/language';
 import { EnergySlot } from './energy-points';
 
 export enum EnergyGraphValueType {
@@ -12,12 +13,9 @@ export interface EnergyGraphPoint {
   value: number;
 }
 
-const monthAbbreviations = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
-const weekdayAbbreviations = ['Sun', 'Mon', 'Tues', 'Wed', 'Thurs', 'Fri', 'Sat'];
-
 const formats: Record<EnergyGraphValueType, Intl.NumberFormatOptions> = {
   [EnergyGraphValueType.RAW]: { maximumFractionDigits: 2 },
-  [EnergyGraphValueType.CURRENCY]: { style: 'currency', currency: 'USD' },
+  [EnergyGraphValueType.CURRENCY]: { style: 'currency', currency: 'USD', currencyDisplay: 'narrowSymbol' },
 };
 
 /** A missing label becomes an empty one, a missing value 0. */
@@ -27,7 +25,7 @@ export function toEnergyGraphPoints(points: readonly { label?: string | null; va
 
 /** Such as "1,234.5" or "$1,234.50". */
 export function energyValueText(value: number, type: EnergyGraphValueType): string {
-  return value.toLocaleString('en-US', formats[type]);
+  return value.toLocaleString(pageLanguage(), formats[type]);
 }
 
 const labeledBy =
@@ -35,8 +33,13 @@ const labeledBy =
   (slots: readonly EnergySlot[]): EnergyGraphPoint[] =>
     slots.map(({ start, energyConsumption }) => ({ label: label(start), value: energyConsumption }));
 
-export const toMonthLabeledEnergyPoints = labeledBy((start) => monthAbbreviations[start.getMonth()]);
-export const toWeekdayLabeledEnergyPoints = labeledBy((start) => weekdayAbbreviations[start.getDay()]);
+export const toMonthLabeledEnergyPoints = labeledBy((start) =>
+  start.toLocaleDateString(pageLanguage(), { month: 'short' }),
+);
+/** English writes "Tues" and "Thurs". */
+export const toWeekdayLabeledEnergyPoints = labeledBy((start) =>
+  start.toLocaleDateString(pageLanguage(), { weekday: 'short' }).replace(/^Tue$/, 'Tues').replace(/^Thu$/, 'Thurs'),
+);
 export const toDayLabeledEnergyPoints = labeledBy(toDayLabel);
 
 const samples: [label: string, kwh: number, cost: number][] = [

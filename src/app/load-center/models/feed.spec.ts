@@ -13,7 +13,7 @@ describe('the feed', () => {
   });
 
   it.each([
-    ['ResidentialBreaker', 0, 'OverloadTrip', ['Unset', 'Overload Trip']],
+    ['ResidentialBreaker', 0, 'OverloadTrip', ['UNSET', 'Overload Trip']],
     ['ResidentialBreaker', '7', 'constructor', ['7', 'constructor']],
     ['ResidentialBreaker', undefined, 'ManualOFF', ['', 'OFF']],
     ['ResidentialBreakerPanel', 3, 'READY', ['', 'Connected']],

@@ -38,14 +38,13 @@ export function getResidentialFeedEventFilter(panelId?: string) {
   return { limit: 100, order: 'created DESC', where: { or: clauses.map((clause) => ({ ...clause, ...ofPanel })) } };
 }
 
-/** English in every language. */
 export function getFeedItemActionText({ model, value = '' }: Pick<ResidentialFeedItem, 'model' | 'value'>): string {
   if (model === 'ResidentialBreaker') return breakerCurrentStateText(value);
   return model === 'ResidentialBreakerPanel' ? breakerPanelStatusText(value) : value;
 }
 
-/** Empty unless the event is a breaker's and tells a position. */
+/** Empty unless the event is a breaker's and tells a position; the key of a text when it has none yet. */
 export function getFeedItemPosition({ model, position }: FeedItemOfBreaker): string {
   if (model !== 'ResidentialBreaker' || !Number.isFinite(Number(position))) return '';
-  return Number(position) ? `${position}` : 'Unset';
+  return Number(position) ? `${position}` : 'UNSET';
 }

@@ -1,3 +1,5 @@
+import { pageLanguage } from '../../core/util/language';
+
 export type NotificationLevel = 'ERROR' | 'WARNING' | 'INFO';
 
 interface Definition {
@@ -5,42 +7,54 @@ interface Definition {
   texts: { en: string } & Partial<Record<string, string>>;
 }
 
-/** The values that a panel writes into one member of a record. */
+/** The values that a panel writes into one member of a record. Pages show the breakers' and panels' states; the rest is for developers. */
 interface DefinitionTable {
   default?: string;
   entries: Record<string, Definition>;
 }
 
-const plain = (en: string): Definition => ({ texts: { en } });
-const leveled = (level: NotificationLevel) => (en: string) => ({ level, ...plain(en) });
+const plain = (en: string, fr = en, es = en): Definition => ({ texts: { en, fr, es } });
+const leveled =
+  (level: NotificationLevel) =>
+  (...texts: Parameters<typeof plain>) => ({ level, ...plain(...texts) });
 const [error, warning, info] = [leveled('ERROR'), leveled('WARNING'), leveled('INFO')];
 
 export const LoadCenterDefinitions = {
   breakerCurrentState: {
     default: 'UNDEFINED',
     entries: {
-      UNDEFINED: error('UNDEFINED'),
+      UNDEFINED: error('UNDEFINED', 'NON DÉFINI', 'SIN DEFINIR'),
       AFCIMiswire: error(
         'Possible miswire condition detected.  Please consult an electrical professional or contact Harlund Technical Services.',
+        'Erreur de câblage possible. Consultez un électricien ou communiquez avec le service technique de Harlund.',
+        'Posible error de cableado. Consulta a un electricista o comunícate con el servicio técnico de Harlund.',
       ),
-      AFCIParallelFault: warning('Arc-Fault Trip'),
-      AFCISerialArc5AFault: warning('Arc-Fault Trip'),
-      AFCISerialArc10AFault: warning('Arc-Fault Trip'),
-      AFCISerialArc15AFault: warning('Arc-Fault Trip'),
-      AFCISerialArc20AFault: warning('Arc-Fault Trip'),
-      AFCISerialArc30AFault: warning('Arc-Fault Trip'),
-      COMMUNICATING: info('Communicating'),
-      CommunicationFailure: warning('Communication Failure'),
-      GFCIFault: warning('Ground-Fault Trip'),
-      ManualOFF: info('OFF'),
-      ManualON: info('ON'),
-      NotCommunicating: info('Not Communicating'),
-      OverCurrentTripPhase1: warning('Over-current Trip Phase 1'),
-      OverCurrentTripPhase2: warning('Over-current Trip Phase 2'),
-      OverloadTrip: warning('Overload Trip'),
-      ShortCircuitTrip: warning('Short-Circuit Trip'),
-      SoftwareTrip: warning('Remote Trip'),
-      UpstreamFault: error('Upstream-Fault'),
+      AFCIParallelFault: warning('Arc-Fault Trip', 'Déclenché par défaut d’arc', 'Disparo por falla de arco'),
+      AFCISerialArc5AFault: warning('Arc-Fault Trip', 'Déclenché par défaut d’arc', 'Disparo por falla de arco'),
+      AFCISerialArc10AFault: warning('Arc-Fault Trip', 'Déclenché par défaut d’arc', 'Disparo por falla de arco'),
+      AFCISerialArc15AFault: warning('Arc-Fault Trip', 'Déclenché par défaut d’arc', 'Disparo por falla de arco'),
+      AFCISerialArc20AFault: warning('Arc-Fault Trip', 'Déclenché par défaut d’arc', 'Disparo por falla de arco'),
+      AFCISerialArc30AFault: warning('Arc-Fault Trip', 'Déclenché par défaut d’arc', 'Disparo por falla de arco'),
+      COMMUNICATING: info('Communicating', 'En communication', 'En comunicación'),
+      CommunicationFailure: warning('Communication Failure', 'Échec de communication', 'Falla de comunicación'),
+      GFCIFault: warning('Ground-Fault Trip', 'Déclenché par défaut à la terre', 'Disparo por falla a tierra'),
+      ManualOFF: info('OFF', 'COUPÉ', 'APAGADO'),
+      ManualON: info('ON', 'EN MARCHE', 'ENCENDIDO'),
+      NotCommunicating: info('Not Communicating', 'Sans communication', 'Sin comunicación'),
+      OverCurrentTripPhase1: warning(
+        'Over-current Trip Phase 1',
+        'Déclenché par surintensité, phase 1',
+        'Disparo por sobrecorriente, fase 1',
+      ),
+      OverCurrentTripPhase2: warning(
+        'Over-current Trip Phase 2',
+        'Déclenché par surintensité, phase 2',
+        'Disparo por sobrecorriente, fase 2',
+      ),
+      OverloadTrip: warning('Overload Trip', 'Déclenché par surcharge', 'Disparo por sobrecarga'),
+      ShortCircuitTrip: warning('Short-Circuit Trip', 'Déclenché par court-circuit', 'Disparo por cortocircuito'),
+      SoftwareTrip: warning('Remote Trip', 'Déclenché à distance', 'Disparo remoto'),
+      UpstreamFault: error('Upstream-Fault', 'Défaut en amont', 'Falla aguas arriba'),
     },
   },
   breakerOperationalState: {
@@ -75,7 +89,11 @@ export const LoadCenterDefinitions = {
   },
   breakerPanelStatus: {
     default: 'NOT_READY',
-    entries: { NOT_READY: error('Disconnected'), READY: info('Connected'), SYNCHRONIZING: info('Synchronizing...') },
+    entries: {
+      NOT_READY: error('Disconnected', 'Déconnecté', 'Desconectado'),
+      READY: info('Connected', 'Connecté', 'Conectado'),
+      SYNCHRONIZING: info('Synchronizing...', 'Synchronisation...', 'Sincronizando...'),
+    },
   },
   discoverBreakersMode: { default: 'start', entries: { start: plain('start'), stop: plain('stop') } },
   updateAvailability: {
@@ -143,7 +161,7 @@ function lookUp(table: TableName, value: string): Definition | undefined {
 /** English stands in for a missing language; a value that the table lacks comes back as it is. */
 const textIn =
   (table: TableName) =>
-  (value: string, language = 'en'): string => {
+  (value: string, language = pageLanguage().slice(0, 2)): string => {
     const texts = lookUp(table, value)?.texts;
     return texts?.[language] ?? texts?.en ?? value;
   };

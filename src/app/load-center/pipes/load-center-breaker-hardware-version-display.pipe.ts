@@ -1,7 +1,12 @@
 import { Pipe, PipeTransform } from '@angular/core';
+import { injectTranslate } from '../../ui/language/inject-translate';
 import { getBreakerHardwareTypeLabel } from '../models/breaker-types';
 
-@Pipe({ name: 'loadCenterBreakerHardwareVersionDisplay' })
+@Pipe({ name: 'loadCenterBreakerHardwareVersionDisplay', pure: false })
 export class LoadCenterBreakerHardwareVersionDisplayPipe implements PipeTransform {
-  readonly transform = getBreakerHardwareTypeLabel;
+  private readonly translate = injectTranslate();
+
+  transform(version: unknown): string {
+    return getBreakerHardwareTypeLabel(version, this.translate);
+  }
 }

@@ -9,6 +9,6 @@ export class LoadCenterBreakerPositionTextPipe implements PipeTransform {
 
   transform(item: FeedItemOfBreaker): string {
     const position = getFeedItemPosition(item);
-    return position && `${this.translations.instant('POSITION')} ${position}`;
+    return position && `${this.translations.instant('POSITION')} ${this.translations.instant(position)}`;
   }
 }

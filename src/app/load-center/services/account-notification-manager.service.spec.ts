@@ -9,6 +9,7 @@ import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager
 import { NotificationProtocol } from '../models/notification-kinds';
 import { AccountNotificationManagerService } from './account-notification-manager.service';
 import { PushService } from './push.service';
+import { englishTexts } from '../../ui/language/english.testing';
 
 const { email, push } = NotificationProtocol;
 type Stored = Partial<NotificationSubscription>;
@@ -28,6 +29,7 @@ async function setUp(...stored: Stored[]) {
   };
   TestBed.configureTestingModule({
     providers: [
+      englishTexts,
       { provide: AccountManagerService, useValue: account },
       { provide: PersonApi, useValue: api },
       { provide: NullDevicePlugin, useValue: { uuid: 'this phone' } },

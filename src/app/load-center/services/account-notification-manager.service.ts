@@ -15,6 +15,7 @@ import { PivotMap } from '../../core/util/pivot-map';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { injectTranslate } from '../../ui/language/inject-translate';
 import { NotificationProtocol, NotificationTriggerEvent } from '../models/notification-kinds';
 import { PushService } from './push.service';
 
@@ -49,6 +50,7 @@ export class AccountNotificationManagerService {
   private readonly device = inject(NullDevicePlugin);
   private readonly push = inject(PushService);
   private readonly alerts = inject(AlertDialogManagerService);
+  private readonly translate = injectTranslate();
   private held?: { owner: string; records: PersonNotifications };
 
   get isLoaded(): boolean {
@@ -91,11 +93,11 @@ export class AccountNotificationManagerService {
 
   promptResetAllNotificationsDialog(): Promise<boolean> {
     const buttons = [
-      { text: 'Reset All', role: 'delete' },
-      { text: 'Cancel', role: 'confirm' },
+      { text: this.translate('RESET_ALL'), role: 'delete' },
+      { text: this.translate('CANCEL'), role: 'confirm' },
     ];
-    const subHeader = 'All notification options will be reset to OFF, do you want to continue?';
-    return this.alerts.showConfirmationDialog({ header: 'Are You Sure?', subHeader, buttons }, 'delete');
+    const [header, subHeader] = ['ARE_YOU_SURE', 'RESET_NOTIFICATIONS_WARNING'].map((key) => this.translate(key));
+    return this.alerts.showConfirmationDialog({ header, subHeader, buttons }, 'delete');
   }
 
   /** Also those of the person's other phones, apps and residences. */

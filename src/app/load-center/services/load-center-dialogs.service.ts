@@ -64,7 +64,7 @@ export class LoadCenterDialogsService {
   showGenericBreakerSaveErrorDialog(error: unknown): Promise<HTMLIonAlertElement> {
     return this.dialogs.tell({
       header: 'ERROR',
-      subHeader: { literal: `Unknown error occurred while attempting to save breaker data: ${errorText(error)}` },
+      subHeader: { key: 'BREAKER_SAVE_ERROR', params: { reason: errorText(error) } },
       buttons: [cancelButton('OK')],
     });
   }

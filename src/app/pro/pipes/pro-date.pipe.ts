@@ -1,5 +1,5 @@
-import { inject, Pipe, PipeTransform } from '@angular/core';
-import { AppTranslationManagerService } from '../../ui/language/app-translation-manager.service';
+import { Pipe, PipeTransform } from '@angular/core';
+import { pageLanguage } from '../../core/util/language';
 
 const formats = {
   month: { month: 'short', year: 'numeric' },
@@ -10,10 +10,8 @@ const formats = {
 /** "Mar 2026", "Mar 9" or "3/9/26" in the app's language; nothing for what is no date. */
 @Pipe({ name: 'proDate' })
 export class ProDatePipe implements PipeTransform {
-  private readonly languages = inject(AppTranslationManagerService);
-
   transform(value: Date | string | undefined, format: keyof typeof formats): string {
     const date = new Date(value ?? NaN);
-    return Number.isNaN(date.getTime()) ? '' : date.toLocaleDateString(this.languages.activeTarget, formats[format]);
+    return Number.isNaN(date.getTime()) ? '' : date.toLocaleDateString(pageLanguage(), formats[format]);
   }
 }

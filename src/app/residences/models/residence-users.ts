@@ -47,6 +47,9 @@ export function residencesByAccess({ residences }: ResidenceUser, owned: readonl
 export function describeAccess(user: ResidenceUser, words: Partial<Record<string, string>>): string {
   if (user.residences.length === 1) return words[user.status ?? ''] ?? '';
   const { accepted, pending } = residencesByAccess(user, []);
-  const counts = [pending.length && `${pending.length} Pending `, accepted.length && `${accepted.length} Confirmed`];
+  const counts = [
+    pending.length && `${pending.length} ${words['pending']} `,
+    accepted.length && `${accepted.length} ${words['active']}`,
+  ];
   return counts.filter(Boolean).join(', ');
 }

@@ -2,13 +2,14 @@ import { describe, expect, it } from 'vitest';
 import type { IotSwitch } from '../../cloud/models/iot-switch';
 import type { ResidentialAction } from '../../cloud/models/residential-action';
 import { createDeviceSelections, getAvailableRoomPresets, groupDeviceSelectionsByRoom } from './rooms';
+import { toEnglish } from '../../ui/language/english.testing';
 
 const device = (id: number, residentialRoomId?: number | null) =>
   ({ id, residentialRoomId, power: 'ON', brightness: 70 }) as IotSwitch;
 
 describe('rooms', () => {
   it('offers a default name unless a room bears exactly it', () =>
-    expect(getAvailableRoomPresets(['Kitchen', 'living room', 'Porch'])).toEqual([
+    expect(getAvailableRoomPresets(['Kitchen', 'living room', 'Porch'], toEnglish)).toEqual([
       'Living Room',
       'Bedroom',
       'Entryway',

@@ -1,18 +1,19 @@
 import type { IotSwitch } from '../../cloud/models/iot-switch';
 import type { ResidentialAction } from '../../cloud/models/residential-action';
 import type { ResidentialRoom } from '../../cloud/models/residential-room';
+import type { Translate } from '../../core/util/language';
 import { isPositiveInteger } from '../../devices/models/on-off-state';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
 import { actionTargetsDevice, dressDevice } from '../../scenes/models/actions';
 
-const defaultRoomNames = ['Living Room', 'Bedroom', 'Kitchen', 'Entryway', 'Porch', 'Bathroom'];
+const defaultRoomNames = ['LIVING_ROOM', 'BEDROOM', 'KITCHEN', 'ENTRYWAY', 'PORCH', 'BATHROOM'];
 
 export const ROOM_NAME_MAX_LENGTH = 32;
 const NO_ROOM_ID = -1;
 
 /** The default room names that the home doesn't use yet. */
-export function getAvailableRoomPresets(names: readonly string[]): string[] {
-  return defaultRoomNames.filter((name) => !names.includes(name));
+export function getAvailableRoomPresets(names: readonly string[], translate: Translate): string[] {
+  return defaultRoomNames.map((key) => translate(key)).filter((name) => !names.includes(name));
 }
 
 /** The devices of one room in a list to choose from. Devices without a room form the group with id -1. */

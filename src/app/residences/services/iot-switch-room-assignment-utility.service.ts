@@ -9,6 +9,7 @@ import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager
 import { isNameTaken, NameVerificationResult, NameVerificationResultType } from '../models/name-verification';
 import { getAvailableRoomPresets } from '../models/rooms';
 import { RoomManagerService } from './room-manager.service';
+import { injectTranslate } from '../../ui/language/inject-translate';
 
 const logger = getLoggerForName('IotSwitchRoomAssignmentUtilityService');
 
@@ -18,13 +19,19 @@ const NO_ROOM = -1;
 @Injectable({ providedIn: 'root' })
 export class IotSwitchRoomAssignmentUtilityService {
   private readonly session = inject(AppSessionService);
+  private readonly translate = injectTranslate();
   private readonly roomManager = inject(RoomManagerService);
   private readonly dialogs = inject(AlertDialogManagerService);
 
   private readonly deviceId = signal<number | undefined>(undefined);
   private readonly roomId = signal(0);
   private readonly preset = signal('');
-  private readonly presets = computed(() => getAvailableRoomPresets(this.rooms.map(({ name }) => name)));
+  private readonly presets = computed(() =>
+    getAvailableRoomPresets(
+      this.rooms.map(({ name }) => name),
+      this.translate,
+    ),
+  );
 
   get iotSwitchId(): number | undefined {
     return this.deviceId();
@@ -35,7 +42,7 @@ export class IotSwitchRoomAssignmentUtilityService {
   }
 
   get iotSwitchDisplayName(): string {
-    return this.iotSwitch?.name || this.iotSwitch?.model || 'Your Product';
+    return this.iotSwitch?.name || this.iotSwitch?.model || this.translate('YOUR_PRODUCT');
   }
 
   get rooms(): ResidentialRoom[] {

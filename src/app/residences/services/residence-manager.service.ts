@@ -296,11 +296,11 @@ export class ResidenceManagerService {
   }
 
   showResidenceCreationErrorDialog(error: unknown): Promise<HTMLIonAlertElement> {
-    return this.tellFailure('ERROR_WHILE_CREATING_RES', error, { literal: 'Unknown error.' });
+    return this.tellFailure('ERROR_WHILE_CREATING_RES', error, 'UNKNOWN_ERROR');
   }
 
   async showSuccess(): Promise<void> {
-    await this.dialogs.tell({ header: 'DELETED_USER', buttons: [plainButton({ literal: 'OK' })] });
+    await this.dialogs.tell({ header: 'DELETED_USER', buttons: [plainButton('DIALOGS_OK')] });
   }
 
   /** Owns the residences that the person makes. */

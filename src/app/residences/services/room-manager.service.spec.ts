@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { TranslateService } from '@ngx-translate/core';
 import { of, throwError } from 'rxjs';
 import { beforeEach, describe, expect, it } from 'vitest';
 import type { IotSwitch } from '../../cloud/models/iot-switch';
@@ -13,6 +12,7 @@ import { NameVerificationResultType } from '../models/name-verification';
 import { createDeviceSelections } from '../models/rooms';
 import { IotSwitchRoomAssignmentUtilityService } from './iot-switch-room-assignment-utility.service';
 import { RoomManagerService } from './room-manager.service';
+import { englishTexts } from '../../ui/language/english.testing';
 
 describe('making and filling rooms', () => {
   let manager: RoomManagerService;
@@ -81,7 +81,7 @@ describe('making and filling rooms', () => {
         { provide: ResidentialRoomApi, useValue: roomApi },
         { provide: IotSwitchManagerService, useValue: deviceManager },
         { provide: AlertDialogManagerService, useValue: dialogs },
-        { provide: TranslateService, useValue: { instant: (key: string) => key } },
+        englishTexts,
       ],
     });
     manager = TestBed.inject(RoomManagerService);

@@ -26,6 +26,7 @@ import {
   RoomDeviceGroup,
   RoomStructureContext,
 } from '../models/rooms';
+import { injectTranslate } from '../../ui/language/inject-translate';
 
 const logger = getLoggerForName('RoomManagerService');
 
@@ -34,6 +35,7 @@ const logger = getLoggerForName('RoomManagerService');
 export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
   protected readonly logger = logger;
   private readonly session = inject(AppSessionService);
+  private readonly translate = injectTranslate();
   private readonly residenceApi = inject(ResidenceApi);
   private readonly roomApi = inject(ResidentialRoomApi);
   private readonly devices = inject(IotSwitchManagerService);
@@ -266,7 +268,9 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
   }
 
   confirmDeleteRoomById(roomId: number): Promise<boolean> {
-    return this.dialogs.showDeleteRoomWithNameConfirmation(this.getResidentialRoomName(roomId) ?? 'Room');
+    return this.dialogs.showDeleteRoomWithNameConfirmation(
+      this.getResidentialRoomName(roomId) ?? this.translate('ROOM'),
+    );
   }
 
   // Device pickers: their selections hold copies, so nothing that is chosen there shows as a device's true state

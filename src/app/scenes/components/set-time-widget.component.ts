@@ -15,11 +15,12 @@ import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
+import { injectTranslate } from '../../ui/language/inject-translate';
 import {
+  clockPeriod,
   clockTime,
   formatClockTime,
   sanitizeScheduleTimeType,
-  scheduleDatePeriod,
   scheduleOffset,
   ScheduleTimeType,
 } from '../models/schedule-time';
@@ -148,6 +149,8 @@ const MAX_OFFSET = 120;
   ],
 })
 export class SetTimeWidgetComponent implements OnInit {
+  private readonly translate = injectTranslate();
+
   /** A moment whose clock time counts, in ms; for sunrise and sunset the offset in minutes. */
   readonly time = model<number>();
   readonly timeType = model<string>(ScheduleTimeType.sunrise);
@@ -167,11 +170,11 @@ export class SetTimeWidgetComponent implements OnInit {
   );
   protected readonly clock = computed(() => {
     const time = new Date(this.time() ?? 0);
-    return `${formatClockTime(time)} ${scheduleDatePeriod(time.getHours())}`;
+    return `${formatClockTime(time)} ${clockPeriod(time)}`;
   });
   protected readonly detail = computed(() => {
     const time = this.inputTime() ?? 0;
-    return this.isClockTime() ? scheduleDatePeriod(new Date(time).getHours()) : scheduleOffset(time, true);
+    return this.isClockTime() ? clockPeriod(new Date(time)) : scheduleOffset(time, this.translate, true);
   });
   private initial: { time?: number; timeType?: string } = {};
 

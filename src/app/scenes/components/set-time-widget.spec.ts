@@ -1,7 +1,8 @@
 import { inputBinding, outputBinding, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular';
-import { provideTranslateService } from '@ngx-translate/core';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import english from '../../../assets/i18n/en-us.json';
 import { registerStockIcons } from '../../ui/icons/stock-icons';
 import { clockTime } from '../models/schedule-time';
 import { SetTimeWidgetComponent } from './set-time-widget.component';
@@ -18,6 +19,8 @@ async function edit(startTime: number, startType: string) {
   time.set(startTime);
   timeType.set(startType);
   TestBed.configureTestingModule({ providers: [provideIonicAngular({ animated: false }), provideTranslateService()] });
+  TestBed.inject(TranslateService).setTranslation('en', english);
+  TestBed.inject(TranslateService).use('en');
   const fixture = TestBed.createComponent(SetTimeWidgetComponent, {
     bindings: [
       inputBinding('time', time),

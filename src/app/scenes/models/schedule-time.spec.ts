@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import * as time from './schedule-time';
 import { describeWeekdays } from './weekdays';
+import { toEnglish } from '../../ui/language/english.testing';
 
 describe('schedule times', () => {
   it.each([
@@ -11,7 +12,7 @@ describe('schedule times', () => {
     ['SUNSET', -30, 7, 'Sunset'],
     ['Sunset', 30, 7, '7:30'],
   ])('%s minute %s hour %s reads %s', (type, minute, hour, text) =>
-    expect(time.scheduleTime(type, minute, hour)).toBe(text),
+    expect(time.scheduleTime(type, minute, hour, toEnglish)).toBe(text),
   );
 
   it.each([
@@ -20,11 +21,11 @@ describe('schedule times', () => {
     [30, true, '+30m'],
     [45, false, '45m after'],
     [-5, undefined, '5m before'],
-  ])('offset %s', (minutes, short, text) => expect(time.scheduleOffset(minutes, short)).toBe(text));
+  ])('offset %s', (minutes, short, text) => expect(time.scheduleOffset(minutes, toEnglish, short)).toBe(text));
 
   it('names halves of the day and weekdays', () => {
     expect([0, 11, 12, 23].map(time.scheduleDatePeriod)).toEqual(['AM', 'AM', 'PM', 'PM']);
-    expect([0, '4', 6, 7, -1, 1.5, undefined].map(time.indexToWeekday)).toEqual([
+    expect([0, '4', 6, 7, -1, 1.5, undefined].map((index) => time.indexToWeekday(index, toEnglish))).toEqual([
       'Su',
       'Th',
       'Sa',
@@ -41,7 +42,14 @@ describe('schedule times', () => {
     ['1111111', 'Every Day'],
     ['0000000', 'No Active Days'],
     ['0101000', 'M W'],
-  ])('the days %s are "%s"', (days, text) => expect(describeWeekdays([...days].map((day) => day === '1'))).toBe(text));
+  ])('the days %s are "%s"', (days, text) =>
+    expect(
+      describeWeekdays(
+        [...days].map((day) => day === '1'),
+        toEnglish,
+      ),
+    ).toBe(text),
+  );
 
   it.each([
     [12, 'AM', 0],

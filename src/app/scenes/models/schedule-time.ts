@@ -1,3 +1,4 @@
+import { pageLanguage, type Translate } from '../../core/util/language';
 import { createEnumSanitizer } from '../../core/util/values';
 
 /** What a schedule's time is measured from. */
@@ -11,9 +12,8 @@ export enum ScheduleTimeType {
 
 export const sanitizeScheduleTimeType = createEnumSanitizer(ScheduleTimeType, ScheduleTimeType.absolute);
 
-const weekdays = ['Su', 'M', 'T', 'W', 'Th', 'F', 'Sa'];
-
-export function indexToWeekday(index: unknown): string {
+export function indexToWeekday(index: unknown, translate: Translate): string {
+  const weekdays = translate('WEEKDAY_LETTERS').split(' ');
   return weekdays[Number(index)] ?? weekdays[0];
 }
 
@@ -22,11 +22,11 @@ export function scheduleDatePeriod(hour: number): 'AM' | 'PM' {
 }
 
 /** "30m after", or "+30m" for short. */
-export function scheduleOffset(minutes: number, short = false): string {
+export function scheduleOffset(minutes: number, translate: Translate, short = false): string {
   if (!minutes) return '';
-  const amount = `${Math.abs(minutes)}m`;
+  const amount = translate('MINUTES_SHORT', { minutes: Math.abs(minutes) });
   if (short) return (minutes < 0 ? '-' : '+') + amount;
-  return `${amount} ${minutes < 0 ? 'before' : 'after'}`;
+  return `${amount} ${translate(minutes < 0 ? 'BEFORE' : 'AFTER')}`;
 }
 
 /** The moment of a clock time on a day without a clock change, so that no time is skipped or shifted. */
@@ -34,23 +34,33 @@ export function clockTime(hour: number, minute: number): Date {
   return new Date(2001, 0, 15, hour, minute);
 }
 
-/** "7:05" of 19:05; AM or PM is shown apart. */
+const clockParts = (time: Date) => new Intl.DateTimeFormat(pageLanguage(), { timeStyle: 'short' }).formatToParts(time);
+
+/** "7:05" of 19:05; AM or PM is shown apart. In French "19 h 05". */
 export function formatClockTime(time: Date): string {
-  return `${time.getHours() % 12 || 12}:${String(time.getMinutes()).padStart(2, '0')}`;
+  const parts = clockParts(time).filter(({ type }) => type !== 'dayPeriod');
+  return parts
+    .map(({ value }) => value)
+    .join('')
+    .trim();
+}
+
+/** AM or PM as it is written, or nothing where hours count to 24. */
+export function clockPeriod(time: Date): string {
+  return clockParts(time).find(({ type }) => type === 'dayPeriod')?.value ?? '';
 }
 
 /** The clock time, or the event that the time is measured from. */
-export function scheduleTime(timeType: unknown, minute: number, hour: number): string {
+export function scheduleTime(timeType: unknown, minute: number, hour: number, translate: Translate): string {
   const type = sanitizeScheduleTimeType(timeType);
-  if (type === ScheduleTimeType.absolute) return formatClockTime(clockTime(hour, minute));
-  return type[0] + type.slice(1).toLowerCase();
+  return type === ScheduleTimeType.absolute ? formatClockTime(clockTime(hour, minute)) : translate(type);
 }
 
 /** What stands small beside it: AM or PM, or the offset from the event. */
-export function scheduleTimeDetail(timeType: unknown, minute: number, hour: number): string {
+export function scheduleTimeDetail(timeType: unknown, minute: number, hour: number, translate: Translate): string {
   return sanitizeScheduleTimeType(timeType) === ScheduleTimeType.absolute
-    ? scheduleDatePeriod(hour)
-    : scheduleOffset(minute);
+    ? clockPeriod(clockTime(hour, 0))
+    : scheduleOffset(minute, translate);
 }
 
 /** The hour of the day; 12 AM is midnight. */

@@ -1,11 +1,12 @@
+import type { Translate } from '../../core/util/language';
 import { indexToWeekday } from './schedule-time';
 
 /** The sets of weekdays that have a name, Sunday first. */
-const presets: [string, boolean[]][] = [
-  ['Weekends', [true, false, false, false, false, false, true]],
-  ['Weekdays', [false, true, true, true, true, true, false]],
-  ['Every Day', Array(7).fill(true)],
-  ['No Active Days', Array(7).fill(false)],
+const presets: [key: string, boolean[]][] = [
+  ['WEEKENDS', [true, false, false, false, false, false, true]],
+  ['WEEKDAYS', [false, true, true, true, true, true, false]],
+  ['EVERY_DAY', Array(7).fill(true)],
+  ['NO_ACTIVE_DAYS', Array(7).fill(false)],
 ];
 
 /** Sunday first. What is no list counts as no days. */
@@ -14,8 +15,9 @@ export function toWeekdays(days: unknown): boolean[] {
 }
 
 /** The name of the set, as "Weekdays" for Monday to Friday, or its days: "M W F". */
-export function describeWeekdays(stored: unknown): string {
+export function describeWeekdays(stored: unknown, translate: Translate): string {
   const days = toWeekdays(stored);
-  const [name] = presets.find(([, preset]) => preset.every((isOn, index) => isOn === days[index])) ?? [];
-  return name ?? days.flatMap((isOn, index) => (isOn ? [indexToWeekday(index)] : [])).join(' ');
+  const [key] = presets.find(([, preset]) => preset.every((isOn, index) => isOn === days[index])) ?? [];
+  if (key) return translate(key);
+  return days.flatMap((isOn, index) => (isOn ? [indexToWeekday(index, translate)] : [])).join(' ');
 }

@@ -1,7 +1,12 @@
 import { Pipe, PipeTransform } from '@angular/core';
+import { injectTranslate } from '../../ui/language/inject-translate';
 import { scheduleOffset } from '../models/schedule-time';
 
-@Pipe({ name: 'scheduleOffset' })
+@Pipe({ name: 'scheduleOffset', pure: false })
 export class ScheduleOffsetPipe implements PipeTransform {
-  readonly transform = scheduleOffset;
+  private readonly translate = injectTranslate();
+
+  transform(minutes: number, short = false): string {
+    return scheduleOffset(minutes, this.translate, short);
+  }
 }

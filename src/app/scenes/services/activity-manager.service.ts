@@ -88,7 +88,7 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
   async executeActivity(activityId: number, name?: string): Promise<void> {
     const reply = await cloudCall(this.activityApi.execute(activityId));
     logger.debug('executeActivity Result : ', reply);
-    await this.dialogs.tellRun(name, 'Your Activity');
+    await this.dialogs.tellRun(name, 'YOUR_ACTIVITY');
   }
 
   /** Creates the composed activity with the chosen devices. After a failure call it again: nothing is made twice. */

@@ -20,9 +20,9 @@ export class AutomationDialogsService {
   private readonly translate = inject(TranslateService);
   private readonly dialogs = inject(DialogService);
 
-  /** Says that the thing has run. The fallback stands for an empty name. */
-  async tellRun(name: string | null | undefined, fallback: string): Promise<void> {
-    const message = `${escapeHtml(name?.trim() || fallback)} ${this.translate.instant('RUN_SUCCESSFULLY')}`;
+  /** Says that the thing has run. The text of the key stands for an empty name. */
+  async tellRun(name: string | null | undefined, fallbackKey: string): Promise<void> {
+    const message = `${escapeHtml(name?.trim() || this.translate.instant(fallbackKey))} ${this.translate.instant('RUN_SUCCESSFULLY')}`;
     await presentToast(this.toasts, message, { position: 'bottom', duration: 2000 });
   }
 

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { pickTime } from '../components/time-picker-sheet.component';
+import { injectTranslate } from '../../ui/language/inject-translate';
 import { ModalController } from '../../ui/modals/modal-controller';
 import { ScheduleTimeBoundary } from '../models/schedule-time-context';
 import { TimeDateContext } from '../models/time-date-context';
@@ -10,9 +11,10 @@ import { ScheduleService } from './schedule.service';
 export class CustomTimePickerService {
   private readonly modals = inject(ModalController);
   private readonly schedules = inject(ScheduleService);
+  private readonly translate = injectTranslate();
 
   async openPicker(context: TimeDateContext): Promise<void> {
-    const time = await pickTime(this.modals, new Date(context.timeDate));
+    const time = await pickTime(this.modals, new Date(context.timeDate), this.translate);
     if (!time) return;
     context.timeDate = time.toISOString();
     const isStart = context.startOrEndPeriod.toUpperCase() === ScheduleTimeBoundary.start;

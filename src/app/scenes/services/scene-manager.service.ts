@@ -52,7 +52,7 @@ export class SceneManagerService {
   async executeResidentialScene(sceneId: number, name?: string): Promise<void> {
     const reply = await cloudCall(this.sceneApi.execute(sceneId));
     logger.debug('executeResidentialScene Result : ', reply);
-    await this.dialogs.tellRun(name, 'Your Scene');
+    await this.dialogs.tellRun(name, 'YOUR_SCENE');
   }
 
   /**

@@ -13,6 +13,7 @@ import { ScheduleTimeType } from '../models/schedule-time';
 import { AutomationDialogsService } from './automation-dialogs.service';
 import { ScheduleService } from './schedule.service';
 import { describeWeekdays } from '../models/weekdays';
+import { toEnglish } from '../../ui/language/english.testing';
 
 const schedule = (fields: Partial<ResidentialSchedule> = {}) =>
   ({
@@ -117,9 +118,9 @@ describe('ScheduleService', () => {
 
   it('takes days that are no list for none', () => {
     edit({ dayOfWeek: null as never });
-    expect(describeWeekdays(schedules.editingSchedule!.dayOfWeek)).toBe('No Active Days');
+    expect(describeWeekdays(schedules.editingSchedule!.dayOfWeek, toEnglish)).toBe('No Active Days');
     schedules.selectWeekday(1, false);
-    expect(describeWeekdays(schedules.editingSchedule!.dayOfWeek)).toBe('M');
+    expect(describeWeekdays(schedules.editingSchedule!.dayOfWeek, toEnglish)).toBe('M');
   });
 
   it('gives a save up after 30 s, and loads go on', async () => {

@@ -46,17 +46,3 @@ const conditions: AppRateCondition[] = [
 export function getPassingConditions(usage: AppUsageSnapshot): AppRateCondition[] {
   return conditions.filter(({ test }) => test(usage));
 }
-
-/** The prompt is English in every language. */
-export const customLocale = {
-  title: 'Would You Mind Rating My Harlund?',
-  message: 'We’re glad you love it! It just takes a few seconds to leave a positive review. Thanks for your support!',
-  cancelButtonLabel: 'No, Thanks',
-  laterButtonLabel: 'Remind Me Later',
-  rateButtonLabel: 'Rate It Now',
-  yesButtonLabel: 'Yes',
-  noButtonLabel: 'No',
-  appRatePromptTitle: 'Thanks for Using My Harlund!',
-  appRatePromptMessage: 'Harlund is always improving your smart home experience. Are you enjoying the app today?',
-  feedbackPromptTitle: 'Would you like to give us feedback to help us improve?',
-};

@@ -8,6 +8,7 @@ import { NativeStorageService } from '../../core/storage/native-storage.service'
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AppRatingManagerService, AppRatingState } from './app-rating-manager.service';
+import { toEnglish } from '../../ui/language/english.testing';
 
 const counter = '$APP_RATE_EXPIRY$';
 const flag = '$APP_RATE_ALREADY_PROMPTED$';
@@ -33,7 +34,7 @@ async function start({ person = null, home = [3, 3, 3, 0], stored = {}, canWrite
   const tell = async ({ buttons }: Dialog) => ({
     onDidDismiss: async () => {
       const label = await new Promise((press) => alerts.push(press));
-      return buttons.find(({ text }) => (text as { literal: string }).literal === label) ?? { role: 'backdrop' };
+      return buttons.find(({ text }) => toEnglish(text as string) === label) ?? { role: 'backdrop' };
     },
   });
   const openAppStoreDynamic = () => opened.push(`store, flag ${stored[flag]}`);

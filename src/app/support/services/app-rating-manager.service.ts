@@ -10,7 +10,7 @@ import { AlertButtonRole } from '../../core/util/alert-button-role';
 import { getLoggerForName } from '../../core/util/logging';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
-import { AppRateCondition, AppUsageSnapshot, customLocale, getPassingConditions } from '../models/app-rating';
+import { AppRateCondition, AppUsageSnapshot, getPassingConditions } from '../models/app-rating';
 
 const logger = getLoggerForName('AppRatingManagerService');
 
@@ -45,24 +45,19 @@ const appRatePromptExpiryKey = '$APP_RATE_EXPIRY$';
 const longExpiry = 50;
 const shortExpiry = 5;
 
-const text = (name: keyof typeof customLocale) => ({ literal: customLocale[name] });
-const noOrYes = [cancelButton(text('noButtonLabel')), confirmButton(text('yesButtonLabel'))];
+const noOrYes = [cancelButton('DIALOGS_NO'), confirmButton('YES')];
 
 const enjoymentQuestion: Dialog = {
-  header: text('appRatePromptTitle'),
-  message: text('appRatePromptMessage'),
+  header: 'RATING.THANKS',
+  message: 'RATING.ARE_YOU_ENJOYING',
   buttons: noOrYes,
 };
 const ratingQuestion: Dialog = {
-  header: text('title'),
-  message: text('message'),
-  buttons: [
-    confirmButton(text('rateButtonLabel')),
-    plainButton(text('laterButtonLabel')),
-    cancelButton(text('cancelButtonLabel')),
-  ],
+  header: 'RATING.WOULD_YOU_RATE',
+  message: 'RATING.GLAD',
+  buttons: [confirmButton('RATING.RATE_NOW'), plainButton('RATING.LATER'), cancelButton('RATING.NO_THANKS')],
 };
-const feedbackQuestion: Dialog = { header: text('feedbackPromptTitle'), buttons: noOrYes };
+const feedbackQuestion: Dialog = { header: 'RATING.FEEDBACK', buttons: noOrYes };
 
 /** Asks people who have made the phone app their own to rate it, at the moments that the pages report. */
 @Injectable({ providedIn: 'root' })

@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { AlertController } from '@ionic/angular/alert-controller';
-import { provideTranslateService } from '@ngx-translate/core';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { afterEach, expect, it, vi } from 'vitest';
+import english from '../../../assets/i18n/en-us.json';
 import { buildEnvironment } from '../../../environments/build';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { NgLogFileStream } from '../../core/logging/log-file-stream';
@@ -41,6 +42,8 @@ function setUp({ canWriteFiles = true } = {}) {
       { provide: AlertController, useValue: { create } },
     ],
   });
+  TestBed.inject(TranslateService).setTranslation('en', english);
+  TestBed.inject(TranslateService).use('en');
   return { manager: TestBed.inject(LogManagerService), seen };
 }
 
@@ -90,7 +93,7 @@ it('begins a new log for another person, not for the one who signs in again or f
 });
 
 it.each([
-  ['confirms shared logs', async () => undefined, ['LOG_FILES_WERE_SENT']],
+  ['confirms shared logs', async () => undefined, ['Logs have been sent to our development team.']],
   ['says nothing when the sheet was closed', () => Promise.reject(new Error('Share canceled')), []],
   [
     'gives the reason of a failure as plain text',

@@ -129,7 +129,7 @@ export class LogManagerService {
       const { message: text, code, error: inner } = (error ?? {}) as Record<string, unknown>;
       // The phone's bridge gives a failure without words an empty message.
       const reason = String((text || undefined) ?? code ?? inner ?? error ?? '');
-      await this.tell('ERROR', `Couldn't share log files: ${reason}`);
+      await this.tell('ERROR', this.translate.instant('LOG_FILES_WERE_NOT_SENT', { reason }));
     }
   }
 

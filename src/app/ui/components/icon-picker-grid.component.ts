@@ -12,7 +12,6 @@ import {
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { getLoggerForName } from '../../core/util/logging';
-import { startCase } from '../../core/util/start-case';
 import { IconPickerEntry, IconPickerSetManagerService, IconSetType } from '../icons/icon-picker-set-manager.service';
 
 const logger = getLoggerForName('IconPickerGridComponent');
@@ -164,6 +163,6 @@ export class IconPickerGridComponent {
   }
 
   protected spokenName(entry: IconPickerEntry): string {
-    return startCase(entry.iconName);
+    return this.iconSets.labelOf(entry);
   }
 }

@@ -20,7 +20,7 @@ import { TranslatePipe } from '@ngx-translate/core';
         (ionChange)="isOn.set($event.detail.checked)"
       />
       @if (showText()) {
-        <span class="text" aria-hidden="true">{{ isOn() ? 'on' : 'off' }}</span>
+        <span class="text" aria-hidden="true">{{ (isOn() ? 'TOGGLE_IS_ON' : 'TOGGLE_IS_OFF') | translate }}</span>
       }
     </div>
   `,

@@ -1,9 +1,13 @@
+import { UpperCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 
 /** Parts two ways of going on. */
 @Component({
   selector: 'app-or-break',
-  template: `<span><ng-content>OR</ng-content></span>`,
+  template: `<span
+    ><ng-content>{{ 'OR' | translate | uppercase }}</ng-content></span
+  >`,
   styles: `
     :host {
       display: flex;
@@ -25,5 +29,6 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [TranslatePipe, UpperCasePipe],
 })
 export class OrBreakComponent {}

@@ -19,7 +19,7 @@ const logger = getLoggerForName('AlertDialogManagerService');
 
 const ok = plainButton('OK');
 const okay = plainButton('OKAY');
-const literalOk = plainButton({ literal: 'OK' });
+const literalOk = plainButton('DIALOGS_OK');
 
 /**
  * The app's questions and notices, each with its own wording, button order and meaning of the answer.
@@ -331,13 +331,11 @@ export class AlertDialogManagerService {
   }
 
   showEnrollmentModelTypeNotSupportedErrorDialog() {
-    const subHeader = { literal: 'The selected model type is not yet supported for device enrollment' };
-    return this.dialogs.tell({ header: 'ERROR', subHeader, buttons: [okay] });
+    return this.dialogs.tell({ header: 'ERROR', subHeader: 'MODEL_NOT_SUPPORTED', buttons: [okay] });
   }
 
   showInstallationGuideErrorDialog() {
-    const subHeader = { literal: 'Installation instructions are not available at this time' };
-    return this.dialogs.tell({ header: 'ERROR', subHeader, buttons: [okay] });
+    return this.dialogs.tell({ header: 'ERROR', subHeader: 'NO_INSTALLATION_INSTRUCTIONS', buttons: [okay] });
   }
 
   showEnrollmentEjectFlowConfirmationDialog() {

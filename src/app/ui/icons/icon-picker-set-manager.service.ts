@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { getLoggerForName } from '../../core/util/logging';
-import { DeviceIconName, DeviceIconState } from '../../devices/models/device-icons';
+import { DeviceIconName, DeviceIconState, getIconLabel } from '../../devices/models/device-icons';
+import { injectTranslate } from '../language/inject-translate';
 import { AssetPathService, AssetType } from './asset-path.service';
 
 const logger = getLoggerForName('IconPickerSetManagerService');
@@ -74,6 +75,7 @@ const demoSetSize = 16;
 @Injectable({ providedIn: 'root' })
 export class IconPickerSetManagerService {
   private readonly assets = inject(AssetPathService);
+  private readonly translate = injectTranslate();
 
   getIconSetByType(setType: string): IconPickerEntry[] {
     logger.warn('getIconSetByType(): ', setType);
@@ -82,6 +84,10 @@ export class IconPickerSetManagerService {
       iconName,
       iconSource: this.sourceOf(setType, iconName),
     }));
+  }
+
+  labelOf({ iconName }: IconPickerEntry): string {
+    return getIconLabel(iconName, this.translate);
   }
 
   private namesOf(setType: string): string[] {

@@ -9,6 +9,7 @@ import { MissingPersonComponent } from '../../components/missing-person.componen
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
 import { PasswordManagerService } from '../../services/password-manager.service';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 
 const logger = getLoggerForName('ChangeMyPasswordPage');
 
@@ -21,6 +22,7 @@ const logger = getLoggerForName('ChangeMyPasswordPage');
 })
 export class ChangeMyPasswordPage {
   private readonly backAction = inject(CustomBackActionService);
+  private readonly translate = injectTranslate();
   private readonly action = pageAction();
 
   protected readonly manager = inject(PasswordManagerService);
@@ -35,7 +37,7 @@ export class ChangeMyPasswordPage {
     return this.action.run(() => this.manager.changePassword(), {
       done: async (isChanged) => {
         if (!isChanged) return;
-        await this.manager.sendAlert('Password changed successfully!');
+        await this.manager.sendAlert(this.translate('PASSWORD_CHANGED'));
         await this.backAction.execute('global-settings');
       },
     });

@@ -11,6 +11,7 @@ import { CustomBackButtonDisplayComponent } from '../../../ui/back/custom-back-b
 import { CustomBackListenerDirective } from '../../../ui/back/custom-back-listener.directive';
 import { BiometricType, biometricTypeDisplayName } from '../../models/biometrics';
 import { BiometricLoginService } from '../../services/biometric-login.service';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 
 const explanation = [
   'BIOMETRICS_DESCRIPTION_CONTENT.DESCRIPTION_1',
@@ -44,12 +45,13 @@ const question = [
 })
 export class EasyLoginInfoNotePage {
   private readonly biometrics = inject(BiometricLoginService);
+  private readonly translate = injectTranslate();
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly isConfirmationModal = input(false);
   readonly type = input(BiometricType.GENERIC);
 
-  protected readonly name = computed(() => ({ biometricType: biometricTypeDisplayName(this.type()) }));
+  protected readonly name = computed(() => ({ biometricType: biometricTypeDisplayName(this.type(), this.translate) }));
   protected readonly paragraphs = computed(() => (this.isConfirmationModal() ? question : explanation));
 
   protected closeModalAndDoBiometrics(): Promise<void> {

@@ -21,7 +21,7 @@ import { pageAction } from '../../../ui/pages/page-action';
 
 const logger = getLoggerForName('ForgotPasswordPage');
 
-const ok = cancelButton({ literal: 'OK' });
+const ok = cancelButton('DIALOGS_OK');
 
 function dialogFor(error: unknown): Dialog {
   const status = statusOf(error);

@@ -94,8 +94,8 @@ export class ResetPasswordPage {
     return this.action.run(() => runWithLoadingOverlay(this.loadings, send), {
       done: async () => {
         await this.dialogs.tell({
-          header: { literal: 'Success' },
-          message: token ? { literal: 'Your password has been reset!' } : 'RESET_PASSWORD_CHECK_EMAIL',
+          header: 'PASSWORD_RESET_DONE',
+          message: token ? 'PASSWORD_HAS_BEEN_RESET' : 'RESET_PASSWORD_CHECK_EMAIL',
           buttons: [confirmButton('OK')],
         });
         await this.navigation.navigateBack('/login');
@@ -103,7 +103,7 @@ export class ResetPasswordPage {
       failed: (error) => {
         logger.error('resetPasswordSubmission', error);
         return this.dialogs.tell({
-          header: { literal: 'Failed to Reset Password' },
+          header: 'FAILED_TO_RESET_PASSWORD',
           message: { literal: escapeHtml(errorText(error)) },
           buttons: [cancelButton('OK')],
         });

@@ -179,7 +179,7 @@ export class SignUpPage {
       status === 422
         ? { header: 'USER_ALREADY_EXISTS_HEADER', message: 'USER_ALREADY_EXISTS_MESSAGE' }
         : { header: 'FAILED_TO_CREATE_USER', message: { literal: escapeHtml(reason) } };
-    await this.dialogs.ask({ ...texts, buttons: [confirmButton({ literal: 'OK' })] });
+    await this.dialogs.ask({ ...texts, buttons: [confirmButton('DIALOGS_OK')] });
   }
 
   private describe(error: unknown): string {

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { biometricTypeDisplayName } from '../../models/biometrics';
 import { BiometricLoginService } from '../../services/biometric-login.service';
 
@@ -38,10 +39,11 @@ const logger = getLoggerForName('ToggleBiometricsPage');
 })
 export class ToggleBiometricsPage {
   private readonly session = inject(AppSessionService);
+  private readonly translate = injectTranslate();
 
   protected readonly biometrics = inject(BiometricLoginService);
   protected readonly name = computed(() => ({
-    biometricType: biometricTypeDisplayName(this.biometrics.biometricType),
+    biometricType: biometricTypeDisplayName(this.biometrics.biometricType, this.translate),
   }));
 
   ionViewWillEnter(): void {

@@ -76,7 +76,7 @@ export class VerifyEmailPage {
 
   protected resend(): Promise<void> {
     const send = () => cloudCall(this.personApi.verifyEmail(this.account.personId!));
-    const buttons = [plainButton({ literal: 'OK' })];
+    const buttons = [plainButton('DIALOGS_OK')];
     return this.action.run(() => runWithLoadingOverlay(this.loadings, send), {
       done: () => this.dialogs.tell({ header: 'EMAIL_RESENT.TITLE', message: 'EMAIL_RESENT.MESSAGE', buttons }),
     });

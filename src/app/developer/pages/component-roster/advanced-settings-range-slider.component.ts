@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 @Component({
   selector: 'app-advanced-settings-range-slider',
   template: `
-    <span>{{ title() | translate }} {{ 'LEVEL' | translate }}</span>
+    <span>{{ title() | translate }} LEVEL</span>
     <span class="percentage">{{ brightness().toFixed(0) }} %</span>
     <ion-range
       aria-label="Level"

@@ -20,6 +20,7 @@ import { PageHeaderComponent } from '../../../ui/components/page-header.componen
 import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
 import { pickTime } from '../../../scenes/components/time-picker-sheet.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { ModalController } from '../../../ui/modals/modal-controller';
 import { StatusLedDescriptionPipe } from '../../pipes/status-led-description.pipe';
 import { DiagnosticsButtonComponent } from '../../components/diagnostics-button.component';
@@ -99,6 +100,7 @@ export class IotSwitchAdvancedSettingsPage {
   protected readonly diagnostics = inject(RealTimeDiagnosticsModalService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly modals = inject(ModalController);
+  private readonly translate = injectTranslate();
   private readonly navigation = inject(NavController);
   protected readonly pageLoad = new PageLoad(logger);
 
@@ -191,7 +193,7 @@ export class IotSwitchAdvancedSettingsPage {
   }
 
   protected async pickTime(end: GuidelightTime): Promise<void> {
-    const time = await pickTime(this.modals, new Date(end.time.isoDateTime));
+    const time = await pickTime(this.modals, new Date(end.time.isoDateTime), this.translate);
     if (!time) return;
     end.time.isoDateTime = time.toISOString();
     await this.saveTime(end);

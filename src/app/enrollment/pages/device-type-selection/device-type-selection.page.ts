@@ -44,7 +44,7 @@ const logger = getLoggerForName('EnrollmentDeviceTypeSelectionPage');
         @for (option of optionList(); track option.targetModelType) {
           <app-enrollment-option
             [iconName]="option.iconName"
-            [name]="option.displayName"
+            [name]="option.displayName | translate"
             [enabled]="option.enabled"
             (choose)="select(option)"
           />

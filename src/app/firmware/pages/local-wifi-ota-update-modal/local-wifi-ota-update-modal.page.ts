@@ -17,6 +17,8 @@ import { TransferProgressComponent } from '../../components/transfer-progress.co
 import { LocalOtaTransferState } from '../../models/local-ota-transfer';
 import { TransferViewMode } from '../../models/transfer-view-mode';
 import { WifiLocalUpdateService } from '../../services/wifi-local-update.service';
+import { injectTranslate } from '../../../ui/language/inject-translate';
+import { type Translate } from '../../../core/util/language';
 
 const headingKeys: Partial<Record<LocalOtaTransferState, string>> = {
   STARTING: 'WIFI_LOCAL_OTA_STATE.STARTING_TRANSFER',
@@ -31,9 +33,9 @@ const errorKeys: Record<string, string | undefined> = {
   IOT_DEVICE_REBOOT_FAILURE: 'WIFI_LOCAL_OTA_ERROR.IOT_DEVICE_REBOOT_FAILURE',
 };
 
-function mobileDeviceName(): string {
+function mobileDeviceName(translate: Translate): string {
   if (AppPlatform.isIOS) return AppPlatform.isIPad ? 'iPad' : 'iPhone';
-  return AppPlatform.isAndroid ? 'Android Device' : 'Mobile Device';
+  return translate(AppPlatform.isAndroid ? 'ANDROID_DEVICE' : 'MOBILE_DEVICE');
 }
 
 /** Sends firmware to the device that the local update service is aimed at. The transfer ends with the modal. */
@@ -79,7 +81,7 @@ export class LocalWifiOtaUpdateModalPage {
     () => errorKeys[getErrorCode(this.error(), '')] ?? 'WIFI_LOCAL_OTA_ERROR.IOT_DEVICE_OTA_START_FAILURE',
   );
   protected readonly deviceTranslateOptions = computed(() => ({
-    mobileDeviceName: mobileDeviceName(),
+    mobileDeviceName: mobileDeviceName(injectTranslate()),
     iotDeviceName: this.updater.deviceName,
   }));
 

@@ -29,6 +29,8 @@ import { AllClearCardComponent } from '../../components/all-clear-card.component
 import { UpdateDeviceCardComponent } from '../../components/update-device-card.component';
 import { FirmwareUpdateContext } from '../../models/firmware-update';
 import { SystemFirmwareUpdateService } from '../../services/system-firmware-update.service';
+import { injectTranslate } from '../../../ui/language/inject-translate';
+import { pageLanguage } from '../../../core/util/language';
 
 const logger = getLoggerForName('SystemUpdatesPage');
 
@@ -60,6 +62,7 @@ const DAY_MS = 86_400_000;
 })
 export class SystemUpdatesPage {
   private readonly session = inject(AppSessionService);
+  private readonly translate = injectTranslate();
   private readonly account = inject(AccountManagerService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly modals = inject(ModalManagerService);
@@ -100,8 +103,8 @@ export class SystemUpdatesPage {
   protected readonly lastCheck = computed(() => {
     const time = this.updates.lastTimeAllDevicesForceChecked;
     return this.updates.timeElapsedSinceLastForceCheck >= DAY_MS
-      ? time.toLocaleString('en-US', { dateStyle: 'short', timeStyle: 'short' })
-      : `Today, ${time.toLocaleTimeString('en-US', { timeStyle: 'short' })}`;
+      ? time.toLocaleString(pageLanguage(), { dateStyle: 'short', timeStyle: 'short' })
+      : this.translate('TODAY_AT', { time: time.toLocaleTimeString(pageLanguage(), { timeStyle: 'short' }) });
   });
 
   protected readonly isBluetoothUnlocked = signal(false);

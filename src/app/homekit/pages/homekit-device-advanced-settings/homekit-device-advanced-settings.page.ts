@@ -30,6 +30,7 @@ import { pageAction } from '../../../ui/pages/page-action';
 import { HomekitAccessoryPageBase } from '../../components/homekit-accessory-page-base';
 import { AccessoryPropertyName } from '../../models/accessory-property-bindings';
 import { HarlundHomeKitAccessory } from '../../models/harlund-homekit-accessory';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 
 /** A setting with a fixed list of values. */
 interface ChoiceSetting {
@@ -71,6 +72,7 @@ const choice = (
 })
 export class HomekitDeviceAdvancedSettingsPage extends HomekitAccessoryPageBase {
   private readonly settings = inject(DeviceSettingsService);
+  private readonly translate = injectTranslate();
   private readonly loadingController = inject(LoadingController);
   private readonly identification = pageAction();
   private readonly refreshing = pageAction();
@@ -128,7 +130,7 @@ export class HomekitDeviceAdvancedSettingsPage extends HomekitAccessoryPageBase 
   }
 
   protected async onRefresh(refresher: IonRefresher): Promise<void> {
-    const overlay = { message: 'Loading Device Info', htmlAttributes: {} };
+    const overlay = { message: this.translate('LOADING_DEVICE_INFO'), htmlAttributes: {} };
     const read = async () => this.accessory()?.readAllCharacteristics();
     await this.refreshing.run(() =>
       runWithLoadingOverlayOptions(this.loadingController, overlay, read).finally(() => refresher.complete()),

@@ -24,6 +24,7 @@ import { BlurOnEnterKeyDirective } from '../../../ui/directives/blur-on-enter-ke
 import { pageAction } from '../../../ui/pages/page-action';
 import { HomekitAccessoryPageBase } from '../../components/homekit-accessory-page-base';
 import { HomekitEnrollmentStartupFlowRouterService } from '../../services/homekit-enrollment-startup-flow-router.service';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 
 const IDENTIFY_MS = 3000;
 const ADDRESS_SEARCH_MS = 10_000;
@@ -55,6 +56,7 @@ const ADDRESS_SEARCH_MS = 10_000;
 })
 export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
   private readonly loadingController = inject(LoadingController);
+  private readonly translate = injectTranslate();
   private readonly identification = pageAction();
   private readonly action = pageAction();
   protected readonly navigation = inject(NavController);
@@ -88,7 +90,7 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
 
   protected findIpAddress(): Promise<void> {
     const search = () => this.manager.loadLocalNetworkInfoForAccessoryById(this.accessoryId(), ADDRESS_SEARCH_MS);
-    return this.action.run(() => this.behindOverlay('Searching For IP...', search));
+    return this.action.run(() => this.behindOverlay('SEARCHING_FOR_IP', search));
   }
 
   protected removeDeviceWithConfirmationDialog(): Promise<void> {
@@ -96,7 +98,7 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
       async () => {
         if (!(await this.dialogs.showDeleteDeviceConfirmation(this.accessory()?.name ?? ''))) return false;
         const remove = () => this.manager.removeAccessoryById(this.accessoryId());
-        if (!(await this.behindOverlay('Removing Device...', remove))) throw 'remove_failed';
+        if (!(await this.behindOverlay('REMOVING_DEVICE', remove))) throw 'remove_failed';
         return true;
       },
       { done: (isRemoved) => isRemoved && this.navigation.navigateBack('/homekit/landing') },
@@ -110,7 +112,11 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
     this.identifying.set(false);
   }
 
-  private behindOverlay<T>(message: string, work: () => Promise<T>): Promise<T> {
-    return runWithLoadingOverlayOptions(this.loadingController, { message, htmlAttributes: {} }, work);
+  private behindOverlay<T>(key: string, work: () => Promise<T>): Promise<T> {
+    return runWithLoadingOverlayOptions(
+      this.loadingController,
+      { message: this.translate(key), htmlAttributes: {} },
+      work,
+    );
   }
 }

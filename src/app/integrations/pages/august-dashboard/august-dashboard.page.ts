@@ -1,3 +1,4 @@
+import { UpperCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { LoadingController } from '@ionic/angular/loading-controller';
@@ -35,6 +36,7 @@ interface Loaded {
     ListSpinnerComponent,
     PageHeaderComponent,
     TranslatePipe,
+    UpperCasePipe,
   ],
 })
 export class AugustDashboardPage {

@@ -11,9 +11,15 @@ import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { BlurOnEnterKeyDirective } from '../../../ui/directives/blur-on-enter-key.directive';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { ModalController } from '../../../ui/modals/modal-controller';
 import { ChoiceFieldComponent, plainChoices } from '../../components/choice-field.component';
-import { BREAKER_POLE_OPTIONS, getBreakerBranchTypeOptions, MAX_BREAKER_NAME_LENGTH } from '../../models/breaker-types';
+import {
+  BREAKER_POLE_OPTIONS,
+  getBreakerBranchTypeLabel,
+  getBreakerBranchTypeOptions,
+  MAX_BREAKER_NAME_LENGTH,
+} from '../../models/breaker-types';
 
 export interface BreakerNameResult {
   name: string;
@@ -100,12 +106,15 @@ export interface BreakerNameResult {
 })
 export class BreakerNameModalComponent {
   private readonly modals = inject(ModalController);
+  private readonly translate = injectTranslate();
 
   readonly initialName = input<string | null>();
   readonly initialPoles = input<number>();
 
   protected readonly Role = AlertButtonRole;
-  protected readonly presets = getBreakerBranchTypeOptions();
+  protected readonly presets = getBreakerBranchTypeOptions().map((type) =>
+    getBreakerBranchTypeLabel(type, this.translate),
+  );
   protected readonly poleCounts = plainChoices(BREAKER_POLE_OPTIONS);
   protected readonly name = linkedSignal(() => (this.initialName() ?? '').slice(0, MAX_BREAKER_NAME_LENGTH));
   protected readonly poles = linkedSignal(() => this.initialPoles());

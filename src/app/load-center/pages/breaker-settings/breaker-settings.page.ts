@@ -19,7 +19,7 @@ import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { NgTemplateOutlet } from '@angular/common';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialBreaker } from '../../../cloud/models/residential-breaker';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { regardless } from '../../../core/util/async';
@@ -33,6 +33,7 @@ import { ListSpinnerComponent } from '../../../ui/components/list-spinner.compon
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { BlurOnEnterKeyDirective } from '../../../ui/directives/blur-on-enter-key.directive';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
 import { branchTypeChoices, positionChoices } from '../../components/breaker-choices';
 import { ChoiceFieldComponent } from '../../components/choice-field.component';
@@ -99,7 +100,7 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
   private readonly setup = inject(LoadCenterEnrollmentUtilityService);
   private readonly assignmentWizard = inject(BreakerPositionAssignmentWizardUtilityService);
   private readonly loading = inject(LoadingController);
-  private readonly translations = inject(TranslateService);
+  private readonly translate = injectTranslate();
   private readonly navigation = inject(NavController);
   protected readonly account = inject(AccountManagerService);
   protected readonly diagnostics = inject(RealTimeDiagnosticsModalService);
@@ -128,7 +129,7 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
     return getBreakerPositionOptions(sanitizePanelSize(this.panel()?.panelSize), breakers);
   });
   protected readonly positions = computed(() => positionChoices(this.positionOptions()));
-  protected readonly branchTypes = computed(() => branchTypeChoices(this.edit.breaker()?.branchType));
+  protected readonly branchTypes = computed(() => branchTypeChoices(this.translate, this.edit.breaker()?.branchType));
 
   protected readonly readings = computed(() => {
     const { current, current2, poles, rating, isDipole } = this.context;
@@ -219,9 +220,7 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
         if (!(await this.dialogs.showTripBreakerConfirmationDialog()) || left.aborted) return;
         // The question may have stood open for a while.
         if (!this.takesOrders()) {
-          throw new Error(
-            this.translations.instant(this.panel()?.online ? 'UPDATING_FIRMWARE' : 'LOAD_CENTER_IS_OFFLINE'),
-          );
+          throw new Error(this.translate(this.panel()?.online ? 'UPDATING_FIRMWARE' : 'LOAD_CENTER_IS_OFFLINE'));
         }
         if (this.canTrip()) await this.manager.setBreakerRemoteTripStateById(this.breakerId(), true);
       },

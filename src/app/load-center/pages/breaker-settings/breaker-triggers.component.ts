@@ -1,9 +1,11 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { ToastController } from '@ionic/angular/toast-controller';
-import { TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { ChoiceEdit } from '../../../core/util/choice-edit';
+import { pageLanguage } from '../../../core/util/language';
 import { presentToast } from '../../../ui/dialogs/present-toast';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { ChoiceFieldComponent } from '../../components/choice-field.component';
 import {
   BreakerCustomNotification,
@@ -15,21 +17,20 @@ import {
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
 import { BreakerPage } from './breaker-page';
 
-/** English in every language. */
 const descriptions = [
-  { type: CustomNotificationTriggerType.ON, header: 'Notify me when there is current draw', side: 'above' },
-  { type: CustomNotificationTriggerType.OFF, header: 'Notify me when there is NO current draw', side: 'below' },
+  { type: CustomNotificationTriggerType.ON, header: 'NOTIFY_OF_CURRENT', side: 'ABOVE_STANDBY_VALUE' },
+  { type: CustomNotificationTriggerType.OFF, header: 'NOTIFY_OF_NO_CURRENT', side: 'BELOW_STANDBY_VALUE' },
 ];
 
-const thresholds = [0, 0.25, 0.5, 0.75, 1].map((value) => ({ value, label: `${value} Amp` }));
+const thresholds = [0, 0.25, 0.5, 0.75, 1];
 const durations = [
-  { value: 60, label: '1 hour' },
-  { value: 120, label: '2 hours' },
-  { value: 180, label: '3 hours' },
-  { value: 360, label: '6 hours' },
-  { value: 720, label: '12 hours' },
-  { value: 1440, label: '1 day' },
-  { value: 10080, label: '1 week' },
+  { value: 60, label: 'ONE_HOUR' },
+  { value: 120, label: 'TWO_HOURS' },
+  { value: 180, label: 'THREE_HOURS' },
+  { value: 360, label: 'SIX_HOURS' },
+  { value: 720, label: 'TWELVE_HOURS' },
+  { value: 1440, label: 'ONE_DAY' },
+  { value: 10080, label: 'ONE_WEEK' },
 ];
 
 type TriggerEdit = ChoiceEdit<BreakerCustomNotification>;
@@ -40,7 +41,7 @@ type TriggerEdit = ChoiceEdit<BreakerCustomNotification>;
   template: `
     @for (row of rows; track row.type) {
       @let trigger = row.edit.value;
-      <section role="group" [attr.aria-label]="row.header">
+      <section role="group" [attr.aria-label]="row.header | translate">
         <ion-checkbox
           #box
           labelPlacement="end"
@@ -48,18 +49,18 @@ type TriggerEdit = ChoiceEdit<BreakerCustomNotification>;
           [checked]="!!trigger.enabled"
           (ionChange)="box.checked = !!trigger.enabled; setEnabled(row.edit, $event.detail.checked)"
         >
-          <span [class.off]="!trigger.enabled">{{ row.header }}</span>
+          <span [class.off]="!trigger.enabled">{{ row.header | translate }}</span>
         </ion-checkbox>
         <app-choice-field
-          [label]="row.side + ' a typical standby value of'"
-          [choices]="thresholds"
+          [label]="row.side | translate"
+          [choices]="thresholds()"
           [disabled]="!trigger.enabled"
           [value]="trigger.thresholdValue"
           (valueChange)="change(row.edit, { thresholdValue: $event })"
         />
         <app-choice-field
-          label="for more than"
-          [choices]="durations"
+          [label]="'FOR_MORE_THAN' | translate"
+          [choices]="durations()"
           [disabled]="!trigger.enabled"
           [value]="trigger.thresholdDuration"
           (valueChange)="change(row.edit, { thresholdDuration: $event })"
@@ -90,18 +91,24 @@ type TriggerEdit = ChoiceEdit<BreakerCustomNotification>;
       margin-inline-start: calc(var(--app-space-5) + var(--app-space-4));
     }
   `,
-  host: { lang: 'en' },
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [ChoiceFieldComponent, IonCheckbox],
+  imports: [ChoiceFieldComponent, IonCheckbox, TranslatePipe],
 })
 export class BreakerTriggersComponent {
   private readonly page = inject(BreakerPage);
   private readonly manager = inject(LoadCenterManagerService);
   private readonly toasts = inject(ToastController);
-  private readonly translations = inject(TranslateService);
+  private readonly translate = injectTranslate();
 
-  protected readonly thresholds = thresholds;
-  protected readonly durations = durations;
+  protected readonly thresholds = computed(() =>
+    thresholds.map((value) => ({
+      value,
+      label: this.translate('AMPERES', { value: value.toLocaleString(pageLanguage()) }),
+    })),
+  );
+  protected readonly durations = computed(() =>
+    durations.map(({ value, label }) => ({ value, label: this.translate(label) })),
+  );
   protected readonly rows = descriptions.map((description) => ({
     ...description,
     edit: new ChoiceEdit(
@@ -115,7 +122,7 @@ export class BreakerTriggersComponent {
     const position = this.page.breaker()?.position;
     const fault = enabled && findTriggerFault({ ...edit.value, position });
     if (!fault) return this.change(edit, { enabled, position });
-    await presentToast(this.toasts, this.translations.instant(fault), { position: 'top', duration: 2500 });
+    await presentToast(this.toasts, this.translate(fault), { position: 'top', duration: 2500 });
   }
 
   protected change(edit: TriggerEdit, changes: Partial<BreakerCustomNotification>): Promise<void> {

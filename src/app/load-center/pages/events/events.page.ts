@@ -4,6 +4,7 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { regardless } from '../../../core/util/async';
+import { pageLanguage } from '../../../core/util/language';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
@@ -13,8 +14,6 @@ import { LoadCenterBreakerPositionTextPipe } from '../../pipes/load-center-break
 import { LoadCenterEventActionPipe } from '../../pipes/load-center-event-action.pipe';
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
 import { PanelPage } from '../panel-page';
-
-const timeFormat = new Intl.DateTimeFormat('en-US', { timeStyle: 'short' });
 
 /** What happened to one panel and its breakers, or to all panels of the home when the address names none. */
 @Component({
@@ -48,7 +47,7 @@ const timeFormat = new Intl.DateTimeFormat('en-US', { timeStyle: 'short' });
           @if (load.isLoading) {
             <app-list-spinner />
           } @else if (load.isLoaded && panelId()) {
-            <h2 class="none">No Events</h2>
+            <h2 class="none">{{ 'NO_EVENTS' | translate }}</h2>
           }
         }
       </div>
@@ -86,8 +85,9 @@ export class LoadCenterEventsPage extends PanelPage {
   private readonly manager = inject(LoadCenterManagerService);
 
   protected readonly days = signal<LoadCenterFeedGrouping[]>([]);
-  protected readonly dayFormat = new Intl.DateTimeFormat('en-US', { dateStyle: 'long' });
-  protected readonly timeOf = (created: string) => timeFormat.format(new Date(created));
+  private readonly timeFormat = new Intl.DateTimeFormat(pageLanguage(), { timeStyle: 'short' });
+  protected readonly dayFormat = new Intl.DateTimeFormat(pageLanguage(), { dateStyle: 'long' });
+  protected readonly timeOf = (created: string) => this.timeFormat.format(new Date(created));
 
   protected initialize(): void {
     if (this.panelId() && !this.panel()) void regardless(this.loadPanel({ focus: false }));

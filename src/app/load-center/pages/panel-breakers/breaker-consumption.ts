@@ -1,5 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { DateRange } from '../../../core/util/dates';
+import { pageLanguage } from '../../../core/util/language';
 import { getLoggerForName } from '../../../core/util/logging';
 import { Breaker, isSmartBreaker } from '../../models/breaker';
 import { EnergyGraphPoint, EnergyGraphValueType } from '../../models/energy-graph';
@@ -22,9 +23,6 @@ const viewModes = {
 } as const;
 export type BreakerConsumptionViewMode = keyof typeof viewModes;
 
-const startFormat = new Intl.DateTimeFormat('en-US', { month: 'long', day: 'numeric' });
-const endFormat = new Intl.DateTimeFormat('en-US', { dateStyle: 'long' });
-
 /** What the consumption tab shows: the cost or the kWh of each smart breaker in the billing cycle. */
 @Injectable()
 export class BreakerConsumption {
@@ -42,7 +40,9 @@ export class BreakerConsumption {
   readonly didFail = signal(false);
   readonly cycleText = computed(() => {
     const cycle = this.cycle();
-    return cycle ? `${startFormat.format(cycle.start)} - ${endFormat.format(cycle.end)}` : '';
+    if (!cycle) return '';
+    const start = cycle.start.toLocaleDateString(pageLanguage(), { month: 'long', day: 'numeric' });
+    return `${start} - ${cycle.end.toLocaleDateString(pageLanguage(), { dateStyle: 'long' })}`;
   });
 
   loadFor(panelId: string, breakers: readonly Breaker[]): Promise<void> {

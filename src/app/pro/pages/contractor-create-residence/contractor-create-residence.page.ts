@@ -77,8 +77,8 @@ export class ResidenceSetupWizardPage {
   protected async nameResidence(): Promise<void> {
     if (this.name) return this.viewMode.set('getLocation');
     await this.dialogs.tell({
-      header: { literal: 'Please enter a residence name.' },
-      buttons: [plainButton({ literal: 'OK' })],
+      header: 'ENTER_RESIDENCE_NAME',
+      buttons: [plainButton('DIALOGS_OK')],
     });
   }
 

@@ -77,7 +77,7 @@ export class InviteInstallerPage {
     const invite = () => this.pro.inviteInstaller(this.organizationId, this.inviteeEmail());
     return this.action.run(() => runWithLoadingOverlay(this.loadings, invite), {
       done: async () => {
-        const buttons = [confirmButton({ literal: 'DONE' })];
+        const buttons = [confirmButton('DONE')];
         await this.dialogs.ask({ header: 'INVITATION_SENT_TITLE', message: 'INVITATION_SENT_MSG', buttons });
         await this.leave();
       },

@@ -20,7 +20,7 @@ const logger = getLoggerForName('OrganizationDetailsPage');
   template: `
     <ion-header
       asksBeforeBack
-      [heading]="pro.organization?.name ?? 'My Organization'"
+      [heading]="pro.organization?.name ?? ('MY_ORGANIZATION' | translate)"
       (back)="proNavigation.backToDashboard()"
     />
     <ion-content>

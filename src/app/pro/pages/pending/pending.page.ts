@@ -154,7 +154,7 @@ export class PendingPage {
   }
 
   private promptReOpenJob(): Promise<boolean> {
-    const buttons = [cancelButton(), confirmButton({ literal: 'REOPEN' })];
+    const buttons = [cancelButton(), confirmButton('REOPEN')];
     return this.dialogs.ask({ header: 'REOPEN_JOB', message: 'ARE_YOU_SURE_REOPEN_JOB', buttons });
   }
 

@@ -17,6 +17,7 @@ import { RoomManagerService } from '../../services/room-manager.service';
 import { PageLoad } from '../../../ui/pages/page-load';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 
 const logger = getLoggerForName('AddDeviceToRoomPage');
 
@@ -38,6 +39,7 @@ const logger = getLoggerForName('AddDeviceToRoomPage');
 })
 export class AddDeviceToRoomPage {
   private readonly session = inject(AppSessionService);
+  private readonly translate = injectTranslate();
   private readonly rooms = inject(RoomManagerService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly backAction = inject(CustomBackActionService);
@@ -46,7 +48,9 @@ export class AddDeviceToRoomPage {
 
   readonly roomId = input(0, { transform: idFromAddress });
 
-  protected readonly roomName = computed(() => this.rooms.getResidentialRoomName(this.roomId()) ?? 'Room');
+  protected readonly roomName = computed(
+    () => this.rooms.getResidentialRoomName(this.roomId()) ?? this.translate('ROOM'),
+  );
   protected readonly selections = signal<PendingDeviceSelection[]>([]);
   protected readonly isSaving = this.action.isBusy;
   protected readonly selected = computed(() => this.selections().filter(({ isSelected }) => isSelected));

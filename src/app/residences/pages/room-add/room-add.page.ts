@@ -140,7 +140,7 @@ export class RoomAddPage {
   }
 
   private async tellAndLeave(): Promise<void> {
-    const name = escapeHtml(this.roomName.trim() || 'Your Room');
+    const name = escapeHtml(this.roomName.trim() || this.translate.instant('YOUR_ROOM'));
     const message = `${name} ${this.translate.instant('SAVED_SUCCESSFULLY')}`;
     await presentToast(this.toasts, message, { position: 'bottom', duration: 2000 });
     await this.onBack();

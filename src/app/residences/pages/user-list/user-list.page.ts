@@ -124,7 +124,7 @@ export class UserListPage {
   protected readonly sections = computed(() => {
     const { accepted, pending, uninvited } = residencesByAccess(this.editedUser()!, this.residences.ownedResidences);
     return [
-      { title: 'ACCEPTED', status: 'Active', residences: accepted, canRevoke: true },
+      { title: 'ACCEPTED', status: 'ACTIVE_USER', residences: accepted, canRevoke: true },
       { title: 'PENDING', status: 'PENDING', residences: pending, canRevoke: true, canResend: true },
       { title: 'NOT_INVITED', status: 'NOT_INVITED', residences: uninvited },
     ];
@@ -160,7 +160,7 @@ export class UserListPage {
     return this.action.run(() => this.passwords.changePassword(), {
       done: async (isChanged) => {
         if (!isChanged) return;
-        await this.passwords.sendAlert('Password changed successfully!');
+        await this.passwords.sendAlert(this.text('PASSWORD_CHANGED'));
         this.view.set(this.editor.savable() ? UserListViewMode.editMainUser : UserListViewMode.mainUserList);
       },
     });
@@ -269,7 +269,7 @@ export class UserListPage {
   }
 
   private async sendAlert(message: string): Promise<void> {
-    await this.dialogs.tell({ message: { literal: escapeHtml(message) }, buttons: [plainButton({ literal: 'OK' })] });
+    await this.dialogs.tell({ message: { literal: escapeHtml(message) }, buttons: [plainButton('DIALOGS_OK')] });
   }
 
   private text(key: string): string {

@@ -14,7 +14,11 @@ import { ActivityCreationWizardUtilityService } from '../../services/activity-cr
     <ion-content>
       <div class="app-web">
         <p>{{ 'NEW_ACTIVITY_NAME_INSTRUCTIONS' | translate }}</p>
-        <app-input-stacked-label placeHolder="My Activity" [label]="'ACTIVITY_NAME' | translate" [(value)]="name" />
+        <app-input-stacked-label
+          [placeHolder]="'MY_ACTIVITY' | translate"
+          [label]="'ACTIVITY_NAME' | translate"
+          [(value)]="name"
+        />
         <ion-button
           expand="block"
           color="app-green-base"

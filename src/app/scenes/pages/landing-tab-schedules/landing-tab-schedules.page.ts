@@ -17,6 +17,7 @@ import { EmptyListCardComponent } from '../../../ui/components/empty-list-card.c
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
 import { ReorderHandleComponent } from '../../../ui/components/reorder-handle.component';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { LandingPageTabType } from '../../../ui/tabs/landing-page-tabs.service';
 import { LandingTab } from '../../../ui/tabs/landing-tab';
 import { LandingTabsAddButtonDirective } from '../../../ui/tabs/landing-tabs-add-button.directive';
@@ -67,6 +68,7 @@ export class LandingTabSchedulesPage extends LandingTab {
   private readonly navigation = inject(NavController);
   protected readonly pageLoad = new PageLoad(logger);
 
+  protected readonly translate = injectTranslate();
   protected readonly detail = scheduleTimeDetail;
   protected readonly weekdays = describeWeekdays;
 
@@ -78,7 +80,7 @@ export class LandingTabSchedulesPage extends LandingTab {
 
   protected countDevices({ residentialActions }: ResidentialSchedule): string {
     const count = residentialActions?.length ?? 0;
-    return `${count} Device${count === 1 ? '' : 's'}`;
+    return this.translate(count === 1 ? 'ONE_DEVICE' : 'NUMBER_OF_DEVICES', { count });
   }
 
   protected async toggle(schedule: ResidentialSchedule, isOn: boolean): Promise<void> {

@@ -1,3 +1,4 @@
+import { UpperCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
@@ -18,7 +19,7 @@ const logger = getLoggerForName('SetTimesPage');
   selector: 'app-set-times',
   template: `
     <app-wizard-page
-      confirmText="SAVE"
+      [confirmText]="'SAVE' | translate | uppercase"
       [backRoute]="'/schedules/schedule-settings/' + scheduleId()"
       [heading]="'EDIT_YOUR_SCHEDULE' | translate"
       [isConfirmDisabled]="!pageLoad.isLoaded"
@@ -33,7 +34,7 @@ const logger = getLoggerForName('SetTimesPage');
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [LoadFailureComponent, ScheduleTimesComponent, TranslatePipe, WizardPageComponent],
+  imports: [LoadFailureComponent, ScheduleTimesComponent, TranslatePipe, WizardPageComponent, UpperCasePipe],
 })
 export class SetTimesPage implements ViewWillEnter, ViewWillLeave {
   private readonly schedules = inject(ScheduleService);

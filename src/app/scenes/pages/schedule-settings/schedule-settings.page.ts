@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
@@ -12,6 +12,7 @@ import { AppSessionService } from '../../../session/app-session.service';
 import { DeviceIconComponent } from '../../../devices/components/device-icon.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 import { DeviceDynamicIconStatePipe } from '../../../devices/pipes/device-dynamic-icon-state.pipe';
@@ -54,7 +55,7 @@ export class SchedulePage implements ViewWillEnter {
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
-  private readonly translations = inject(TranslateService);
+  protected readonly translate = injectTranslate();
   private readonly action = pageAction();
   protected readonly pageLoad = new PageLoad(logger);
 
@@ -90,7 +91,7 @@ export class SchedulePage implements ViewWillEnter {
     const saved = await this.manager.updateSchedule();
     if (!saved) return;
     this.savedName.set(saved.name);
-    await this.dialogs.tellSaved(this.translations.instant('SCHEDULE_NAME'));
+    await this.dialogs.tellSaved(this.translate('SCHEDULE_NAME'));
   }
 
   protected goToSetTime(): void {

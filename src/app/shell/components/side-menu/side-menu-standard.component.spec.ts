@@ -46,7 +46,7 @@ describe('SideMenuStandardComponent', () => {
       { currentOrganizationExists: true, targetTotalPoints: 250, orgName: 'Bright Electric', isInstall: true },
       ['250', 'Bright Electric', ...always, 'FINISH_JOB'],
     ],
-    ['a developer', { isDevelopment: true, showLogSendButton: true }, [...always, 'Send Log Files', 'Development']],
+    ['a developer', { isDevelopment: true, showLogSendButton: true }, [...always, 'SEND_LOG_FILES', 'Development']],
   ])('rows for %s', async (_, inputs, rows) => {
     expect(rowsOf((await show(inputs)).nativeElement)).toEqual(rows);
   });

@@ -3,7 +3,7 @@ import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { TranslateService } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../../environments/build';
 import { spokenLoadingName } from '../../../core/overlays/loading-overlay';
 import { regardless, sleep } from '../../../core/util/async';
@@ -37,7 +37,7 @@ const logger = getLoggerForName('SideMenuComponent');
   templateUrl: './side-menu.component.html',
   styles: ':host { display: contents; }',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [SideMenuHomekitComponent, SideMenuStandardComponent],
+  imports: [SideMenuHomekitComponent, SideMenuStandardComponent, TranslatePipe],
 })
 export class SideMenuComponent {
   private readonly account = inject(AccountManagerService);
@@ -102,13 +102,13 @@ export class SideMenuComponent {
           },
         })),
         {
-          text: 'Add Residence',
+          text: this.translate.instant('ADD_RESIDENCE'),
           handler: () => {
             void this.closeMenu();
             void this.residenceWizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.RESIDENCE_LIST);
           },
         },
-        { text: 'Cancel', icon: 'close', role: 'cancel' },
+        { text: this.translate.instant('CANCEL'), icon: 'close', role: 'cancel' },
       ],
     });
     await sheet.present();

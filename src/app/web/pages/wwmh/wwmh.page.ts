@@ -6,14 +6,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { cloudCall } from '../../../cloud/cloud-call';
 import { PartnerRequestApi } from '../../../cloud/services';
 import { confirmButton, DialogService, plainButton } from '../../../core/overlays/dialog.service';
-import { escapeHtml } from '../../../core/util/text';
 import { TextForm } from '../../../core/util/text-form';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TextFormComponent } from '../../../ui/components/text-form.component';
 import { pageAction } from '../../../ui/pages/page-action';
-
-/** The alerts are English in every language. */
-const ok = { literal: 'OK' };
 
 /** Where the maker of another product asks to have it work with the app. */
 @Component({
@@ -49,15 +45,14 @@ export class WwmhPage {
   }
 
   private async onSuccess(): Promise<void> {
-    const message = { literal: 'Your submission has been sent!' };
-    if (await this.dialogs.ask({ message, buttons: [confirmButton(ok)] }))
+    if (await this.dialogs.ask({ message: 'SUBMISSION_SENT', buttons: [confirmButton('DIALOGS_OK')] }))
       await this.router.navigateByUrl('/wa/products');
   }
 
   private async onError(failure: unknown): Promise<void> {
     console.error('Submission Error : ', failure);
-    const reason = escapeHtml((failure as { message?: unknown } | null)?.message ?? '');
-    const message = { literal: `Your submission could not be sent. ${reason}` };
-    await this.dialogs.tell({ message, buttons: [plainButton(ok)] });
+    const reason = (failure as { message?: unknown } | null)?.message ?? '';
+    const message = { key: 'SUBMISSION_NOT_SENT', params: { reason } };
+    await this.dialogs.tell({ message, buttons: [plainButton('DIALOGS_OK')] });
   }
 }

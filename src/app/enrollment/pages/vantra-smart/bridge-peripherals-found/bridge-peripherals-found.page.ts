@@ -13,6 +13,7 @@ import { BridgePeripheralJoinMode, stepRoute } from '../../../models/enrollment-
 import { CompositeIotDeviceEnrollmentUtilityService } from '../../../services/device-enrollment-utility.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
 import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
+import { injectTranslate } from '../../../../ui/language/inject-translate';
 
 const logger = getLoggerForName('VantraSmartEnrollmentBridgePeripheralsFoundPage');
 
@@ -45,6 +46,7 @@ const logger = getLoggerForName('VantraSmartEnrollmentBridgePeripheralsFoundPage
 })
 export class VantraSmartEnrollmentBridgePeripheralsFoundPage {
   private readonly context = inject(VantraSmartEnrollmentContextService);
+  private readonly translate = injectTranslate();
   private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
   private readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
   private readonly dialogs = inject(AlertDialogManagerService);
@@ -53,8 +55,8 @@ export class VantraSmartEnrollmentBridgePeripheralsFoundPage {
 
   protected readonly backRoute = stepRoute('enter-device-name');
   protected readonly translateOptions = computed(() => ({
-    bridgeName: this.utility.cloudModel?.name || 'your Wi-Fi Bridge',
-    residenceName: this.context.targetResidence?.name || 'your residence',
+    bridgeName: this.utility.cloudModel?.name || this.translate('YOUR_WIFI_BRIDGE'),
+    residenceName: this.context.targetResidence?.name || this.translate('YOUR_RESIDENCE'),
     deviceCount: this.context.bridgeOrphanPeripheralCount,
   }));
 

@@ -16,6 +16,7 @@ import {
 } from '../../../services/device-enrollment-utility.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
 import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
+import { injectTranslate } from '../../../../ui/language/inject-translate';
 
 /** The name of the new device. One that is still called like its access point is offered the name of its icon. */
 @Component({
@@ -37,6 +38,7 @@ import { VantraSmartEnrollmentContextService } from '../../../services/vantra-sm
 })
 export class VantraSmartEnrollmentEnterDeviceNamePage {
   protected readonly context = inject(VantraSmartEnrollmentContextService);
+  private readonly translate = injectTranslate();
   private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
   private readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
   private readonly dialogs = inject(AlertDialogManagerService);
@@ -47,7 +49,7 @@ export class VantraSmartEnrollmentEnterDeviceNamePage {
   ionViewWillEnter(): void {
     this.utility.reloadEditableDeviceName();
     if (isDeviceAccessPointSsid(this.context.editableDeviceName)) {
-      this.context.editableDeviceName = getSuggestedDeviceName(this.utility.cloudModel?.customType);
+      this.context.editableDeviceName = getSuggestedDeviceName(this.utility.cloudModel?.customType, this.translate);
     }
   }
 

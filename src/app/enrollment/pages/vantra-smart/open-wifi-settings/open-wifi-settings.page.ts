@@ -37,7 +37,7 @@ const LOCAL_NETWORK_SERVICES_PERMISSION = 'LOCAL_NETWORK_SERVICES_PERMISSION';
         [state]="connection.state"
         [showCancelOptions]="connection.showCancelOptions"
         [explainsPermission]="explainsPermission()"
-        [productType]="context.targetModelTypeFriendlyName"
+        [productType]="context.targetModelTypeFriendlyName | translate"
       />
     </app-wizard-page>
   `,

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { PreflightCheckViewComponent } from '../../../components/preflight-check-view.component';
@@ -12,7 +13,7 @@ import { VantraSmartEnrollmentContextService } from '../../../services/vantra-sm
   template: `
     <app-preflight-check-view
       backRoute="/enrollment/device-type-selection"
-      [deviceFriendlyName]="context.targetModelTypeFriendlyName"
+      [deviceFriendlyName]="context.targetModelTypeFriendlyName | translate"
       [illustrationPath]="flows.targetTypeEnrollmentIllustrationAssetPath"
       (confirm)="onContinue()"
       (help)="wizard.navigateTo('preflight-help')"
@@ -21,7 +22,7 @@ import { VantraSmartEnrollmentContextService } from '../../../services/vantra-sm
     </app-preflight-check-view>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [LeaveSetupButtonComponent, PreflightCheckViewComponent],
+  imports: [LeaveSetupButtonComponent, PreflightCheckViewComponent, TranslatePipe],
 })
 export class VantraSmartEnrollmentPreflightCheckPage {
   protected readonly context = inject(VantraSmartEnrollmentContextService);

@@ -25,6 +25,7 @@ import { DeviceRegistrationApiType } from '../../../models/enrollment-types';
 import { CompositeIotDeviceEnrollmentUtilityService } from '../../../services/device-enrollment-utility.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
 import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
+import { injectTranslate } from '../../../../ui/language/inject-translate';
 
 const logger = getLoggerForName('VantraSmartEnrollmentSelectDeviceSettingsPage');
 
@@ -104,6 +105,7 @@ const IDENTIFY_MS = 3000;
 })
 export class VantraSmartEnrollmentSelectDeviceSettingsPage {
   private readonly session = inject(AppSessionService);
+  private readonly translate = injectTranslate();
   private readonly context = inject(VantraSmartEnrollmentContextService);
   private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
   private readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
@@ -181,7 +183,8 @@ export class VantraSmartEnrollmentSelectDeviceSettingsPage {
   protected onRemoveDevice(): Promise<void> {
     return this.action.run(
       async () => {
-        if (!(await this.dialogs.showDeleteDeviceConfirmation(this.name() || 'This Device'))) return false;
+        if (!(await this.dialogs.showDeleteDeviceConfirmation(this.name() || this.translate('THIS_DEVICE'))))
+          return false;
         await runWithLoadingOverlay(this.loading, () => this.utility.removeCloudModel());
         return true;
       },

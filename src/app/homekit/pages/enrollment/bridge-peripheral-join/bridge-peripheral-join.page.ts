@@ -20,7 +20,7 @@ import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/hom
       [progress]="timer.elapsedRatio"
       [progressMessage]="'TRANSFERRING_BRIDGE_SETTINGS_TO_DEVICES' | translate"
       [failureMessage]="'COULD_NOT_CONNECT_BRIDGE_TO_DEVICE' | translate"
-      [joinError]="joinError()"
+      [joinError]="joinError() | translate"
       [startOverText]="'RESTART_SETUP' | translate"
       (recover)="performPeripheralJoinActions()"
       (startOver)="flows.returnToDeviceTypeSelection()"

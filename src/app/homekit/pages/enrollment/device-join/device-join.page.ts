@@ -23,7 +23,7 @@ import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/hom
       <ion-buttons appLeaveHomekitSetup />
       @if (joinError()) {
         <app-illustration name="communication-error" size="lg" />
-        <p role="status">{{ 'ERROR' | translate }}: {{ joinError() }}</p>
+        <p role="status">{{ 'ERROR' | translate }}: {{ joinError() | translate }}</p>
       } @else {
         <p>{{ 'COMMUNICATING_WITH_HOMEKIT' | translate }}</p>
         <app-enrollment-progress-spinner />

@@ -37,7 +37,7 @@ const option = (targetModelType: string, enabled = true) => ({
         @for (option of options(); track option.targetModelType) {
           <app-enrollment-option
             [iconName]="option.iconName"
-            [name]="option.displayName"
+            [name]="option.displayName | translate"
             [enabled]="option.enabled"
             (choose)="select(option)"
           />

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { PreflightCheckViewComponent } from '../../../../enrollment/components/preflight-check-view.component';
 import { LeaveHomekitSetupButtonComponent } from '../../../components/leave-homekit-setup-button.component';
 import { HomekitEnrollmentContextService } from '../../../services/homekit-enrollment-context.service';
@@ -10,7 +11,7 @@ import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/hom
   template: `
     <app-preflight-check-view
       backRoute="/homekit/enrollment/device-type-selection"
-      [deviceFriendlyName]="context.targetModelTypeFriendlyName"
+      [deviceFriendlyName]="context.targetModelTypeFriendlyName | translate"
       [illustrationPath]="context.targetTypeEnrollmentIllustrationAssetPath"
       (confirm)="flows.onPreflightCheckComplete()"
       (help)="flows.navigateTo('preflight-help')"
@@ -19,7 +20,7 @@ import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/hom
     </app-preflight-check-view>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [LeaveHomekitSetupButtonComponent, PreflightCheckViewComponent],
+  imports: [LeaveHomekitSetupButtonComponent, PreflightCheckViewComponent, TranslatePipe],
 })
 export class HomekitEnrollmentPreflightCheckPage {
   protected readonly context = inject(HomekitEnrollmentContextService);

@@ -92,7 +92,7 @@ const views: Record<BreakerDiscoveryViewMode, View> = {
         }
         @case ('discoveryError') {
           <app-nothing-found titleKey="LOAD_CENTER_BREAKER_DISCOVERY_FAILED" messageKey="" />
-          <p>{{ failure() }}</p>
+          <p>{{ failure() | translate }}</p>
         }
         @case ('noBreakersDiscovered') {
           <app-nothing-found titleKey="LOAD_CENTER_NO_BREAKERS_FOUND" messageKey="" />
@@ -154,7 +154,7 @@ export class LoadCenterAddBreakersWizardBreakerDiscoveryPage {
     return this.action.run((left) => this.scan(left), {
       done: () => this.mode.set(this.setup.hasBreakerSetupEntries ? 'discoveryComplete' : 'noBreakersDiscovered'),
       failed: (error) => {
-        this.failure.set(getErrorCode(error, 'Unknown Error Occurred'));
+        this.failure.set(getErrorCode(error, 'UNKNOWN_ERROR_OCCURRED_TITLE'));
         this.mode.set('discoveryError');
       },
     });

@@ -24,7 +24,7 @@ import { LoadCenterEnrollmentUtilityService } from '../../../services/load-cente
     >
       <ion-buttons appLeaveSetup />
       <app-illustration name="enrollment/flashing-LED-breaker" size="md" />
-      <h2>{{ 'CONNECTED_TO' | translate }} {{ setup.panelName || 'Unknown Breaker Panel' }}</h2>
+      <h2>{{ 'CONNECTED_TO' | translate }} {{ setup.panelName || ('UNKNOWN_BREAKER_PANEL' | translate) }}</h2>
       <p>{{ 'CONNECTED_TO_LOAD_CENTER_MESSAGE' | translate: { count: setup.panelBreakerCount } }}</p>
       <p>{{ 'VIEW_CURRENT_CONFIG' | translate }}</p>
     </app-wizard-page>

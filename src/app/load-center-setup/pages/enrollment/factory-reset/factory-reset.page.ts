@@ -46,7 +46,7 @@ const views = {
       (cancel)="flows.ejectActiveFlowWithConfirmation()"
     >
       @if (mode() === 'ERROR') {
-        <p>{{ 'ERROR' | translate }}: {{ processError() }}</p>
+        <p>{{ 'ERROR' | translate }}: {{ processError() | translate }}</p>
       }
       @if (view.picture) {
         <app-illustration size="lg" [name]="view.picture" />
@@ -73,7 +73,7 @@ export class LoadCenterEnrollmentFactoryResetPage {
     return this.action.run(() => this.api.factoryResetPanel(), {
       done: () => this.mode.set('SUCCESS'),
       failed: (error) => {
-        this.processError.set(errorText(error) || optString(optObject(error).error) || 'Unexpected Error Occurred');
+        this.processError.set(errorText(error) || optString(optObject(error).error) || 'UNEXPECTED_ERROR_OCCURRED');
         this.mode.set('ERROR');
       },
     });

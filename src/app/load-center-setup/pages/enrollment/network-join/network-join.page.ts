@@ -23,7 +23,7 @@ import { LoadCenterEnrollmentUtilityService } from '../../../services/load-cente
       [state]="error ? 'failed' : 'joining'"
       [progressMessage]="'TRANSFERRING_WIFI_SETTINGS_TO_LOAD_CENTER' | translate"
       [failureMessage]="'COULD_NOT_TRANSFER_WIFI_SETTINGS' | translate"
-      [joinError]="error"
+      [joinError]="error | translate"
       [recoveryText]="'RESTART_SETUP' | translate"
       (recover)="onStartRecoveryProcess()"
       (contactSupport)="onContactSupport()"

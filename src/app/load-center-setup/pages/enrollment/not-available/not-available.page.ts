@@ -5,6 +5,7 @@ import { LeaveSetupButtonComponent } from '../../../../enrollment/components/lea
 import { EnrollmentStartupFlowRouterService } from '../../../../enrollment/services/enrollment-startup-flow-router.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { LoadCenterEnrollmentUtilityService } from '../../../services/load-center-enrollment-utility.service';
+import { injectTranslate } from '../../../../ui/language/inject-translate';
 
 /** A hub that opens no access point has to be reset over Bluetooth. */
 @Component({
@@ -34,7 +35,7 @@ export class LoadCenterEnrollmentNotAvailablePage {
 
   /** Who comes back from the reset is in the flow that led here again. */
   private readonly resumeFlow = inject(LoadCenterEnrollmentUtilityService).rememberFlow();
-  protected readonly phoneOrTablet = AppPlatform.isTablet ? 'Tablet' : 'Phone';
+  protected readonly phoneOrTablet = injectTranslate()(AppPlatform.isTablet ? 'TABLET' : 'PHONE_DEVICE');
 
   ionViewWillEnter(): void {
     this.resumeFlow();

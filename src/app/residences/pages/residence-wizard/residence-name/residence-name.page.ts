@@ -107,8 +107,8 @@ export class ResidenceNamePage {
     return type === NameVerificationResultType.ERR_DUPLICATE_NAME
       ? this.dialogs.showDuplicateResidenceNameErrorAlert()
       : this.notices.tell({
-          header: { literal: 'Please enter a residence name.' },
-          buttons: [plainButton({ literal: 'OK' })],
+          header: 'ENTER_RESIDENCE_NAME',
+          buttons: [plainButton('DIALOGS_OK')],
         });
   }
 }

@@ -1,3 +1,4 @@
+import { UpperCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
@@ -12,7 +13,7 @@ import { ScheduleCreationWizardUtilityService } from '../../../services/schedule
   template: `
     <app-wizard-page
       backRoute="/schedule-wizard/add-devices"
-      confirmText="NEXT"
+      [confirmText]="'NEXT' | translate | uppercase"
       [heading]="'SET_YOUR_SCHEDULE' | translate"
       (confirm)="navigation.navigateForward('/schedule-wizard/set-name')"
       (cancel)="navigation.navigateForward('/landing-tabs/schedules')"
@@ -21,7 +22,7 @@ import { ScheduleCreationWizardUtilityService } from '../../../services/schedule
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [ScheduleTimesComponent, TranslatePipe, WizardPageComponent],
+  imports: [ScheduleTimesComponent, TranslatePipe, WizardPageComponent, UpperCasePipe],
 })
 export class SetTimesPage implements ViewWillEnter {
   protected readonly navigation = inject(NavController);
