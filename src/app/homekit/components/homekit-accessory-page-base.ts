@@ -1,7 +1,8 @@
 import { Directive, inject, input, linkedSignal } from '@angular/core';
-import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
+import type { ViewWillEnter } from '@ionic/angular';
 import { getLoggerForName } from '../../core/util/logging';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { pageAction } from '../../ui/pages/page-action';
 import { PageLoad } from '../../ui/pages/page-load';
 import type { HarlundHomeKitAccessory } from '../models/harlund-homekit-accessory';
 import { VantraHomeKitAccessoryManagerService } from '../services/vantra-home-kit-accessory-manager.service';
@@ -12,10 +13,10 @@ type Accessory = HarlundHomeKitAccessory | undefined;
 
 /** A page about the accessory in its address. */
 @Directive()
-export abstract class HomekitAccessoryPageBase implements ViewWillEnter, ViewWillLeave {
+export abstract class HomekitAccessoryPageBase implements ViewWillEnter {
   protected readonly manager = inject(VantraHomeKitAccessoryManagerService);
   protected readonly dialogs = inject(AlertDialogManagerService);
-  private isShown = false;
+  protected readonly writing = pageAction({ mayOverlap: true });
 
   readonly accessoryId = input('');
 
@@ -31,7 +32,6 @@ export abstract class HomekitAccessoryPageBase implements ViewWillEnter, ViewWil
   }
 
   ionViewWillEnter(): Promise<void> {
-    this.isShown = true;
     return this.load.run(async () => {
       await this.manager.waitForCurrentHome();
       const accessory = this.manager.accessories.get(this.accessoryId());
@@ -41,15 +41,6 @@ export abstract class HomekitAccessoryPageBase implements ViewWillEnter, ViewWil
         .enableLiveUpdates()
         .catch((error) => logger.warn('failed to enable live updates for accessory: ', error));
     });
-  }
-
-  ionViewWillLeave(): void {
-    this.isShown = false;
-  }
-
-  /** For writes that may overlap, which `pageAction` would not allow. */
-  protected async reportFailure(error: unknown): Promise<void> {
-    if (this.isShown) await this.dialogs.showGenericErrorAlert(error);
   }
 
   protected prepare(accessory: HarlundHomeKitAccessory): Promise<void> {

@@ -64,6 +64,11 @@ class SimulatedHomeKit extends MockHomeKitPluginApi {
     return { hasPermission: status === HMDataPermissionStatus.authorized, status };
   }
 
+  override async getHomes() {
+    const { hasPermission } = await this.hasHomeDataPermission();
+    return hasPermission ? super.getHomes() : { homes: [] };
+  }
+
   override setAccessoryNotificationsEnabled(_homeId: string, accessoryId: string, enabled: boolean) {
     return this.changeAccessory(accessoryId, { isNotificationEnabled: enabled });
   }

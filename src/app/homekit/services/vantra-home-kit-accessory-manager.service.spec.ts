@@ -99,6 +99,16 @@ it.each([
   expect(request).toHaveBeenCalledTimes(requests);
 });
 
+it('asks anew for a permission that was withdrawn since, and does not take its homes for none', async () => {
+  const { phone, manager } = setUp();
+  await manager.markPermissionStatusActive();
+  vi.spyOn(phone, 'getHomes').mockResolvedValueOnce({ homes: [] });
+  const answer = { hasPermission: false, status: HMDataPermissionStatus.restricted };
+  vi.spyOn(phone, 'hasHomeDataPermission').mockResolvedValueOnce(answer);
+  expect([await manager.initialize(), await manager.loadCachedPermissionStatus()]).toEqual([false, false]);
+  expect([await manager.initialize(), manager.homes.length]).toEqual([true, 3]);
+});
+
 it('starts within seconds although the cloud is silent', async () => {
   vi.useFakeTimers();
   const { manager } = setUp();

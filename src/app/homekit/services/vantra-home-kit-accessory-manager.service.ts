@@ -266,7 +266,8 @@ export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessory
       if (!(await this.requireAccess())) return false;
       this.reset();
       await this.homeManager.registerStateChangeListener();
-      await this.loadHomes();
+      const homes = await this.loadHomes();
+      if (!homes.length) await this.assertPermissionStillHolds();
       await Promise.race([
         this.features.initialize().catch((error) => logger.warn('could not load the feature records: ', error)),
         sleep(FEATURES_WAIT_MS),
@@ -277,6 +278,12 @@ export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessory
       await regardless(this.markPermissionStatusDisabled());
       return false;
     }
+  }
+
+  /** It can be withdrawn in the phone's settings. */
+  private async assertPermissionStillHolds(): Promise<void> {
+    const answer = await this.homeManager.hasHomeDataPermission();
+    if (answer?.hasPermission === false) throw answer;
   }
 
   private choosePreferredHome(): void {

@@ -15,25 +15,26 @@ export interface Outcome<T> {
 export interface PageAction {
   /** True from the tap until the outcome has been dealt with. */
   readonly isBusy: Signal<boolean>;
-  /** Does nothing while an earlier run lasts. Work of several steps can watch `left` to end early. */
+  /** Does nothing while an earlier run lasts, unless runs may overlap. Work of several steps can watch `left` to end early. */
   run<T>(work: (left: AbortSignal) => Promise<T>, outcome?: Outcome<T>): Promise<void>;
 }
 
 /** One action at a time, for a page, a modal or a part of one. Call it where `inject` may be called. */
-export function pageAction(): PageAction {
+export function pageAction({ mayOverlap = false } = {}): PageAction {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const dialogs = inject(AlertDialogManagerService);
   const isBusy = signal(false);
-  let running: AbortController | undefined;
-  const leave = () => running?.abort();
-  inject(DestroyRef).onDestroy(leave);
+  const running = new Set<AbortController>();
+  inject(DestroyRef).onDestroy(() => running.forEach((each) => each.abort()));
 
   async function run<T>(work: (left: AbortSignal) => Promise<T>, { done, failed }: Outcome<T> = {}): Promise<void> {
-    if (running) return;
-    running = new AbortController();
-    const left = running.signal;
+    if (running.size && !mayOverlap) return;
+    const current = new AbortController();
+    const left = current.signal;
+    const leave = () => current.abort();
     const page = host.closest('.ion-page') ?? host;
     page.addEventListener('ionViewWillLeave', leave);
+    running.add(current);
     isBusy.set(true);
     try {
       let result: T;
@@ -47,8 +48,8 @@ export function pageAction(): PageAction {
       if (!left.aborted) await done?.(result);
     } finally {
       page.removeEventListener('ionViewWillLeave', leave);
-      running = undefined;
-      isBusy.set(false);
+      running.delete(current);
+      isBusy.set(running.size > 0);
     }
   }
 

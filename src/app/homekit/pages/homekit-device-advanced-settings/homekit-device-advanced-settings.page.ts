@@ -119,10 +119,8 @@ export class HomekitDeviceAdvancedSettingsPage extends HomekitAccessoryPageBase 
     if (value !== this.chosen(setting)) await this.save(setting.name, value);
   }
 
-  protected async save(name: AccessoryPropertyName, value: number): Promise<void> {
-    await this.accessory()
-      ?.patchAttribute(name, value)
-      .catch((error) => this.reportFailure(error));
+  protected save(name: AccessoryPropertyName, value: number): Promise<void> {
+    return this.writing.run(async () => this.accessory()?.patchAttribute(name, value));
   }
 
   protected identifyAccessory(): Promise<void> {

@@ -75,8 +75,8 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
     async (name) => name === this.accessory()?.name || this.accessory()?.updateName(name),
   );
 
-  protected async onFinishEditingName(): Promise<void> {
-    await this.name.save().catch((error) => this.reportFailure(error));
+  protected onFinishEditingName(): Promise<void> {
+    return this.writing.run(() => this.name.save());
   }
 
   protected identifyAccessory(): Promise<void> {

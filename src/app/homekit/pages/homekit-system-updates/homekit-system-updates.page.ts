@@ -73,11 +73,11 @@ export class HomekitSystemUpdatesPage {
   private readonly loadingController = inject(LoadingController);
   private readonly checking = pageAction();
   private readonly updatingAll = pageAction();
+  private readonly updatingOne = pageAction({ mayOverlap: true });
   private readonly contexts = signal<FirmwareUpdateContext[]>([]);
   private readonly cloudContexts = computed(() => this.contexts().filter((context) => context.isCloudOtaEnabled));
   /** The cards whose tap is being dealt with, by the id of their context. */
   private readonly starting = liveRecord<Record<string, boolean>>({});
-  private isShown = false;
 
   protected readonly load = new PageLoad(logger);
   /** An accessory has not told what it has downloaded, so it may have an update that no card shows. */
@@ -89,7 +89,6 @@ export class HomekitSystemUpdatesPage {
   protected readonly accessoryOf = accessoryOf;
 
   ionViewWillEnter(): Promise<void> {
-    this.isShown = true;
     return this.load.run(
       () => this.loadContexts(),
       ({ contexts, isIncomplete }) => {
@@ -97,10 +96,6 @@ export class HomekitSystemUpdatesPage {
         this.isIncomplete.set(isIncomplete);
       },
     );
-  }
-
-  ionViewWillLeave(): void {
-    this.isShown = false;
   }
 
   protected isDeviceUpdateActiveForContext(context: FirmwareUpdateContext): boolean {
@@ -123,15 +118,15 @@ export class HomekitSystemUpdatesPage {
 
   protected async updateTargetDevice(context: FirmwareUpdateContext): Promise<void> {
     if (this.starting[context.id]) return;
-    this.starting[context.id] = true;
-    try {
-      if (context.isCloudOtaEnabled) await command(context, (accessory) => accessory.triggerAutoUpdate());
-      else await this.modals.openHomeKitAccessoryManualUpdateModal(accessoryOf(context).id);
-    } catch (error) {
-      if (this.isShown) void this.dialogs.showGenericErrorAlert(error);
-    } finally {
-      this.starting[context.id] = false;
-    }
+    await this.updatingOne.run(async () => {
+      this.starting[context.id] = true;
+      try {
+        if (context.isCloudOtaEnabled) await command(context, (accessory) => accessory.triggerAutoUpdate());
+        else await this.modals.openHomeKitAccessoryManualUpdateModal(accessoryOf(context).id);
+      } finally {
+        this.starting[context.id] = false;
+      }
+    });
   }
 
   private async loadContexts(): Promise<{ contexts: FirmwareUpdateContext[]; isIncomplete: boolean }> {
