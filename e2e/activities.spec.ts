@@ -83,6 +83,18 @@ test('an activity gets another name by leaving the field, and is gone after its 
   expect((await cloud.records('ResidentialActivity')).map(({ name }) => name)).not.toContain('Supper');
 });
 
+test('an activity that somebody else deletes closes its page', async ({ page, cloud }) => {
+  const { id: token } = await storeSignIn(page);
+  const { id } = await cloud.named('ResidentialActivity', 'Dinner');
+  await page.goto(`/activities/activity-details/${id}`);
+  await expect(page.getByLabel('Activity Name')).toHaveValue('Dinner');
+  await cloud.untilSubscribed(`ResidentialActivity/${id}`);
+  await page.request.delete(`/api/Residences/1/residentialActivities/${id}`, { headers: { Authorization: token } });
+  await arriveAt(page, '**/landing-tabs/activities');
+  await expect(page.getByRole('button', { name: 'Run Goodnight' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Run Dinner' })).toHaveCount(0);
+});
+
 test.describe('with a cloud that fails on the way', () => {
   test.use({ expectedErrors: /500/ });
 

@@ -3,6 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
 import { IotButton } from '../../cloud/models/iot-button';
+import { statusOf } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
 import { parseIntSafe } from '../../core/util/values';
 import { AppSessionService } from '../../session/app-session.service';
@@ -44,8 +45,12 @@ export abstract class ButtonPage implements ViewWillEnter {
     // most pages need no more
   }
 
+  /** Leaves a button without one whose activity has been deleted. */
   protected async loadLinkedActivity(button: IotButton): Promise<void> {
     const id = getLinkedActivityId(button);
-    if (id) await this.session.loadResidentialActivityById(id, true);
+    if (!id) return;
+    await this.session.loadResidentialActivityById(id, true).catch((error) => {
+      if (statusOf(error) !== 404) throw error;
+    });
   }
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -112,6 +112,16 @@ export class DeviceControlComponent {
 
   protected readonly device = computed(() => this.session.iotSwitches.get(this.modelId()));
   protected readonly view = new IotSwitchViewModelContext(() => this.device());
+
+  constructor() {
+    let wasThere = false;
+    effect(() => {
+      const isThere = !!this.device();
+      // Somebody else has removed it.
+      if (wasThere && !isThere) void this.modals.dismiss();
+      wasThere = isThere;
+    });
+  }
 
   /** A controller leaves to the home screen, wherever it was opened. */
   protected async close(): Promise<void> {

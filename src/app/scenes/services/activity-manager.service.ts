@@ -7,7 +7,7 @@ import { ResidenceApi, ResidentialActivityApi } from '../../cloud/services';
 import { ModelManagerBase } from '../../core/records/model-manager-base';
 import { RepeatableCreation } from '../../core/records/repeatable-creation';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
-import { mapAsync } from '../../core/util/async';
+import { mapAsync, regardless } from '../../core/util/async';
 import { statusOf } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
@@ -86,7 +86,11 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
   // Activities in the cloud
 
   async executeActivity(activityId: number, name?: string): Promise<void> {
-    const reply = await cloudCall(this.activityApi.execute(activityId));
+    const reply = await cloudCall(this.activityApi.execute(activityId)).catch((error) => {
+      // Perhaps somebody has deleted it: the load finds out.
+      if (statusOf(error) === 404) void regardless(this.session.loadResidentialActivityById(activityId));
+      throw error;
+    });
     logger.debug('executeActivity Result : ', reply);
     await this.dialogs.tellRun(name, 'YOUR_ACTIVITY');
   }

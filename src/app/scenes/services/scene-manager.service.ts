@@ -5,6 +5,8 @@ import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialScene } from '../../cloud/models/residential-scene';
 import { ResidentialRoomApi, ResidentialSceneApi } from '../../cloud/services';
 import { RepeatableCreation } from '../../core/records/repeatable-creation';
+import { regardless } from '../../core/util/async';
+import { statusOf } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
 import { RoomManagerService } from '../../residences/services/room-manager.service';
@@ -50,7 +52,11 @@ export class SceneManagerService {
   // Scenes in the cloud
 
   async executeResidentialScene(sceneId: number, name?: string): Promise<void> {
-    const reply = await cloudCall(this.sceneApi.execute(sceneId));
+    const reply = await cloudCall(this.sceneApi.execute(sceneId)).catch((error) => {
+      // Perhaps somebody has deleted it: the load finds out.
+      if (statusOf(error) === 404) void regardless(this.session.loadResidentialSceneById(sceneId));
+      throw error;
+    });
     logger.debug('executeResidentialScene Result : ', reply);
     await this.dialogs.tellRun(name, 'YOUR_SCENE');
   }

@@ -51,7 +51,7 @@ export class ScenePreferencesService {
 
   upsertSceneData(preference: ScenePreferenceRecord): Promise<void> {
     logger.debug('upsertSceneData(): ', preference);
-    return this.getScenePreferenceTransformById(preference.id).save(preference);
+    return this.getScenePreferenceTransformById(preference.id).commit(preference);
   }
 
   /** Loads first, so that the cloud's record of it, if there is one, is changed and not doubled. */

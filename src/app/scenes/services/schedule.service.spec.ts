@@ -49,10 +49,7 @@ describe('ScheduleService', () => {
     };
     const fakes: [unknown, object][] = [
       [AppSessionService, session],
-      [
-        ResidentialScheduleApi,
-        { patchOrCreate: take, patchAttributes: (id: number, changes: object) => take({ id, ...changes }) },
-      ],
+      [ResidentialScheduleApi, { patchAttributes: (id: number, changes: object) => take({ id, ...changes }) }],
       [ResidentialActionApi, { patchAttributes: (id: number, action: object) => take({ id, ...action }) }],
       [ResidenceApi, { createResidentialSchedules: (_: number, record: object) => of({ ...record, id: 7 }) }],
       [AlertController, {}],
@@ -177,6 +174,15 @@ describe('ScheduleService', () => {
     expect(names()).toBe('123');
     expect(sent.slice(-3).map(({ id, position }) => `${id}:${position}`)).toEqual(['1:0', '2:1', '3:2']);
     expect(sent.length).toBeLessThan(6);
+  });
+
+  it('shows the order that the cloud has after one that it refused', async () => {
+    session.residentialSchedules.upsertMany([1, 2].map((id) => schedule({ id, position: id })));
+    answers = new Subject();
+    answers.error(new Error('no'));
+    await schedules.reorder({ detail: { complete: (list) => list.reverse() } });
+    expect(schedules.sortedSchedules.map(({ id }) => id)).toEqual([1, 2]);
+    expect(sent.at(-1)).toBe('load');
   });
 
   it('groups copies of the devices by room, ticked as the schedule sets them', () => {

@@ -266,20 +266,27 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
     });
   }
 
-  /** Takes the order on screen. A newer drop ends the writing of an older one. */
+  /** Takes the order on screen. A newer drop ends the writing of an older one. After a failure the cloud's order shows. */
   async reorder(drop: ReorderEvent & Partial<Event>): Promise<void> {
     drop.stopPropagation?.();
     const shown = this.sortedSchedules;
     await commitReorderEvent(drop, shown, async (order) => {
       if (order.every((schedule, place) => schedule === shown[place])) return;
       this.lastDrop = drop;
+      const former = shown.map(({ position }) => position);
       order.forEach((schedule, position) => (schedule.position = position));
+      let failure: unknown;
       await mapAsync(order, async ({ id }, position) => {
         if (this.lastDrop !== drop) return;
-        await cloudCall(this.scheduleApi.patchAttributes(id, { position }), 30000).catch((error) =>
-          logger.warn(`could not store the place of schedule ${id}: `, error),
-        );
+        await cloudCall(this.scheduleApi.patchAttributes(id, { position }), 30000).catch((error) => {
+          logger.warn(`could not store the place of schedule ${id}: `, error);
+          failure = error;
+        });
       });
+      if (!failure || this.lastDrop !== drop) return;
+      shown.forEach((schedule, place) => (schedule.position = former[place]));
+      await this.refreshSchedules();
+      await this.dialogs.tellSaveFailed(failure);
     });
   }
 
@@ -336,7 +343,7 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
     const { id, name, timeType, hour, minute, endTime, dayOfWeek } = copy;
     const edits = { name, timeType, hour, minute, endTime, dayOfWeek };
     const schedule = { ...(this.table.get(id) ?? copy), ...edits };
-    const saved = accepted(await cloudCall(this.scheduleApi.patchOrCreate(schedule), 30000));
+    const saved = accepted(await cloudCall(this.scheduleApi.patchAttributes(id, schedule), 30000));
     if (this.table.has(id)) this.table.upsertByKey(id, edits);
     // By their ids: an action that somebody has removed meanwhile stays away.
     await mapAsync(schedule.residentialActions, ({ id, ...action }) =>

@@ -158,7 +158,8 @@ export abstract class ResidenceComponentLoads extends SessionTables {
   }
 
   loadResidentialActivityById(id: number, setFocus = false): Promise<ResidentialActivity> {
-    return this.receiveOne(
+    return this.receiveAutomation(
+      id,
       this.activityApi.findById(id, { include: ['residentialActions'] }),
       this.residentialActivities,
       (activity) => this.cacheResidentialActivityInfo(activity),
@@ -186,7 +187,8 @@ export abstract class ResidenceComponentLoads extends SessionTables {
   }
 
   loadResidentialSceneById(id: number, setFocus = false): Promise<ResidentialScene> {
-    return this.receiveOne(
+    return this.receiveAutomation(
+      id,
       this.sceneApi.findById(id, { include: ['residentialActions'] }),
       this.residentialScenes,
       (scene) => this.cacheResidentialSceneInfo(scene),
@@ -417,6 +419,22 @@ export abstract class ResidenceComponentLoads extends SessionTables {
       if (setFocus) table.focus = row;
       return row;
     });
+  }
+
+  /** An activity or scene that the cloud no longer has leaves its table as well. */
+  private async receiveAutomation<T extends object>(
+    id: number,
+    request: Observable<T>,
+    table: PivotMapBase<T, any>,
+    cache: (record: T) => T,
+    setFocus: boolean,
+  ): Promise<T> {
+    try {
+      return await this.receiveOne(request, table, cache, setFocus);
+    } catch (error) {
+      if (statusOf(error) === 404) table.delete(id);
+      throw error;
+    }
   }
 
   private receiveRooms(

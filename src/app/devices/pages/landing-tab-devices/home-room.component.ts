@@ -12,6 +12,9 @@ import { isOn } from '../../models/on-off-state';
 import { HomeDevicesComponent } from './home-devices.component';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 
+/** ms that the devices of a room may take to follow its switch. */
+const followingTime = 5000;
+
 /** A room on the home screen with its devices and those of its scenes that want a card. */
 @Component({
   selector: 'app-home-room',
@@ -62,12 +65,17 @@ export class HomeRoomComponent {
       (device) => device.connected && !isFourButtonControllerModel(device.model) && isOn(device.power),
     ),
   );
-  /** The person's pick, until the devices have followed it. */
+  /** The person's pick, until the devices have followed it or had the time to. */
   protected readonly isOn = linkedSignal(() => this.isAnyDeviceOn());
+  private following?: ReturnType<typeof setTimeout>;
 
   protected async setPower(isOn: boolean): Promise<void> {
+    const showDevices = () => this.isOn.set(this.isAnyDeviceOn());
     this.isOn.set(isOn);
-    await this.taps.watch(this.rooms.setRoomPower(this.room().id, isOn), () => this.isOn.set(this.isAnyDeviceOn()));
+    clearTimeout(this.following);
+    await this.taps.watch(this.rooms.setRoomPower(this.room().id, isOn), showDevices);
+    clearTimeout(this.following);
+    this.following = setTimeout(showDevices, followingTime);
   }
 
   protected openDetails(): void {

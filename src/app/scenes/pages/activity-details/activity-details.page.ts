@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
@@ -21,7 +21,7 @@ import { LoadFailureComponent } from '../../../ui/components/load-failure.compon
 
 const logger = getLoggerForName('ActivityDetailsPage');
 
-/** One activity: its picture, its name, and what it does with which device. */
+/** One activity: its picture, its name, and what it does with which device. Without the activity it closes. */
 @Component({
   selector: 'app-activity-details',
   template: `
@@ -83,13 +83,18 @@ export class ActivityDetailsPage implements ViewWillEnter {
     },
   );
 
+  constructor() {
+    effect(() => {
+      if (!this.pageLoad.isLoading && !this.activity()) this.navigation.navigateBack('/landing-tabs/activities');
+    });
+  }
+
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
       const activity = await this.session.loadResidentialActivityById(this.activityId(), true);
       await this.choice.ensureDevices(activity.residentialActions);
     });
-    if (this.pageLoad.didFail && !this.activity()) this.leave();
   }
 
   protected async saveName(): Promise<void> {
@@ -102,12 +107,6 @@ export class ActivityDetailsPage implements ViewWillEnter {
   }
 
   protected remove(): Promise<void> {
-    return this.action.run(() => this.manager.promptDeleteActivityAlertDialog(this.activityId()), {
-      done: (isDeleted) => isDeleted && this.leave(),
-    });
-  }
-
-  private leave(): void {
-    this.navigation.navigateBack('/landing-tabs/activities');
+    return this.action.run(() => this.manager.promptDeleteActivityAlertDialog(this.activityId()));
   }
 }

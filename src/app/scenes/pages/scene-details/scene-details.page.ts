@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
@@ -11,6 +11,7 @@ import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-h
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { pageAction } from '../../../ui/pages/page-action';
 import { AutomationDetailsComponent } from '../../components/automation-details.component';
 import { NameEdit } from '../../../core/util/name-edit';
@@ -24,7 +25,7 @@ import { runWithLateLoadingOverlay } from '../../../core/overlays/loading-overla
 
 const logger = getLoggerForName('SceneDetailsPage');
 
-/** One scene of a room: its picture, its name, what it does with which device, and whether it has a card. */
+/** One scene of a room: its picture, its name, what it does with which device, and whether it has a card. Without the scene it closes. */
 @Component({
   selector: 'app-scene-details',
   template: `
@@ -92,6 +93,7 @@ export class SceneDetailsPage implements ViewWillEnter {
   private readonly choice = inject(DeviceChoiceService);
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly loadings = inject(LoadingController);
+  private readonly taps = inject(TapFailureService);
   private readonly action = pageAction();
   protected readonly pageLoad = new PageLoad(logger);
 
@@ -106,6 +108,12 @@ export class SceneDetailsPage implements ViewWillEnter {
   /** Whoever is leaving is asked about a name that wasn't saved, and needs no other notice of it. */
   private readonly isLeaving = signal(false);
 
+  constructor() {
+    effect(() => {
+      if (!this.pageLoad.isLoading && !this.scene()) this.leave();
+    });
+  }
+
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
@@ -113,17 +121,13 @@ export class SceneDetailsPage implements ViewWillEnter {
       const scene = await this.session.loadResidentialSceneById(this.id(), true);
       await this.choice.ensureDevices(scene.residentialActions);
     });
-    if (this.pageLoad.didFail && !this.scene()) this.leave();
   }
 
-  protected async showCard(isShown: boolean): Promise<void> {
+  protected showCard(isShown: boolean): Promise<void> {
+    const former = this.preference();
     const preference = { id: this.id(), hideCard: !isShown };
     this.preference.set(preference);
-    try {
-      await this.preferences.upsertSceneData(preference);
-    } catch (error) {
-      logger.warn('fail to save preference ', error);
-    }
+    return this.taps.watch(this.preferences.upsertSceneData(preference), () => this.preference.set(former));
   }
 
   protected async saveName(): Promise<void> {
@@ -148,9 +152,7 @@ export class SceneDetailsPage implements ViewWillEnter {
   }
 
   protected remove(): Promise<void> {
-    return this.action.run(() => this.manager.promptDeleteSceneAlertDialog(this.id()), {
-      done: (isDeleted) => isDeleted && this.leave(),
-    });
+    return this.action.run(() => this.manager.promptDeleteSceneAlertDialog(this.id()));
   }
 
   private leave(): void {
