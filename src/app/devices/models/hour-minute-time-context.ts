@@ -74,12 +74,9 @@ export class HourMinuteTimeContext {
     else if (this.hasSpecialHourAssigned) this.apply(this.lastCustomHour, this.lastCustomMinute);
   }
 
-  /** A moment with this local clock time; its date means nothing. */
+  /** A moment with this local clock time, on a day without a clock change; its date means nothing. */
   get isoDateTime(): string {
-    const date = new Date();
-    date.setDate(1);
-    date.setHours(this.hours, this.minutes, 0, 0);
-    return date.toISOString();
+    return new Date(2001, 0, 15, this.hours, this.minutes).toISOString();
   }
 
   set isoDateTime(text: string) {

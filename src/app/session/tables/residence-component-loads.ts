@@ -425,7 +425,7 @@ export abstract class ResidenceComponentLoads extends SessionTables {
   private async receiveAutomation<T extends object>(
     id: number,
     request: Observable<T>,
-    table: PivotMapBase<T, any>,
+    table: PivotMapBase<T, number>,
     cache: (record: T) => T,
     setFocus: boolean,
   ): Promise<T> {

@@ -78,8 +78,9 @@ export class ActivityDetailsPage implements ViewWillEnter {
   protected readonly name = new NameEdit(
     () => this.activity()?.name,
     async (name) => {
-      await this.controllers.updateIotButtonActivityName(this.activityId(), name);
+      // Its buttons follow once the cloud has taken the name: it may refuse one.
       await this.manager.patchResidentialActivity(this.activityId(), { name });
+      await this.controllers.updateIotButtonActivityName(this.activityId(), name);
     },
   );
 
