@@ -23,6 +23,7 @@ import { ListSpinnerComponent } from '../../../ui/components/list-spinner.compon
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
 import { PageLoad } from '../../../ui/pages/page-load';
 import { FactComponent } from '../../components/fact.component';
@@ -64,6 +65,7 @@ export class UsersPage {
   private readonly navigation = inject(NavController);
   private readonly loadings = inject(LoadingController);
   private readonly dialogs = inject(DialogService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly routeId = parseIntSafe(inject(ActivatedRoute).snapshot.paramMap.get('residentialOrganizationId'));
   private readonly action = pageAction();
   private readonly members = signal<Installer[]>([]);
@@ -105,7 +107,11 @@ export class UsersPage {
       await runWithLoadingOverlay(this.loadings, () => this.pro.removeInstaller(this.organizationId, email));
       return true;
     };
-    return this.action.run(remove, { done: (isRemoved) => isRemoved && this.initialize() });
+    return this.action.run(remove, {
+      done: (isRemoved) => isRemoved && this.initialize(),
+      // A removal without an answer may have happened.
+      failed: () => Promise.all([this.alerts.showGenericErrorAlert(), this.initialize()]),
+    });
   }
 
   protected navigateToInviteInstaller(): Promise<boolean> {
