@@ -56,13 +56,15 @@ test.describe('with the role for side-loading', () => {
   test.use({ expectedErrors: /generatePreconditionError|silent for too long/ });
   test.beforeEach(({ cloud }) => grantSideLoading(cloud));
 
-  for (const [how, members, refusals] of [
-    ['as frames', { asksAtOnce: true }, 0],
-    ['in replies, after bad requests', { wantsInlineBlocks: true, sendsBadBlockRequests: true }, 3],
+  for (const [how, members, refusals, applied] of [
+    ['as frames, and restarts without an answer', { asksAtOnce: true }, 0, 'drop'],
+    ['in replies, after bad requests', { wantsInlineBlocks: true, sendsBadBlockRequests: true }, 3, undefined],
   ] as const) {
     test(`a dimmer takes its image ${how}`, async ({ page, wizard, cloud, hardware }) => {
+      test.slow();
       const { serial } = await cloud.named('IotSwitch', 'Floor Lamp');
       await hardware.change(serial, { ...members, isInSetUp: true, name: 'HARDS-Dimmer 7777' });
+      await hardware.fail({ device: serial, path: 'ota/status', method: 'PUT', status: applied });
       const step = await start(wizard, '7777');
       await waitForText(step, 'Update Complete!');
       // It reports DOWNLOADED only when hash and signature are right.

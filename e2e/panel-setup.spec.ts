@@ -424,12 +424,15 @@ test('a hub without an access point is reset over Bluetooth, also when the phone
   await setup.pick('select-direct-connection', `Load Center ${suffix}`);
 
   await setup.until('Run Factory Reset');
-  await hardware.changePhone({ ssid: null, staysOffline: true });
+  await hardware.fail({ device: cabin.id, path: cabin.id, method: 'POST', status: 'drop' });
   await setup.tap('factory-reset', 'Run Factory Reset');
   await setup.until('Factory Reset Failed');
-  expect(await sentTo(hardware, cabin.id, cabin.id)).toMatchObject([
-    { via: 'bluetooth', body: { factoryReset: true } },
-  ]);
+  await hardware.changePhone({ ssid: null, staysOffline: true });
+  await setup.tap('factory-reset', 'Retry');
+  await expect(setup.shown).toContainText('Running Factory Reset');
+  await setup.until('Factory Reset Failed');
+  const request = { via: 'bluetooth', body: { factoryReset: true } };
+  expect(await sentTo(hardware, cabin.id, cabin.id), 'the first was not answered').toMatchObject([request, request]);
   await hardware.changePhone({ ssid: 'Maple Street', staysOffline: false });
   await setup.tap('factory-reset', 'Retry');
   await setup.until('Factory Reset Success');
