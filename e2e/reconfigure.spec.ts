@@ -1,3 +1,4 @@
+import { expectAccessible } from './support/accessibility.ts';
 import { expect } from './support/app.ts';
 import type { CloudControls } from './support/cloud-controls.ts';
 import { test, Wizard } from './support/enrollment.ts';
@@ -89,11 +90,12 @@ test('a first-generation device that the cloud still hears has not moved when it
 test.describe('on an iPhone, which sees no access points', () => {
   test.use({ phone: 'ios' });
 
-  test('the end of that set-up claims no success', async ({ wizard, cloud, hardware }) => {
+  test('the end of that set-up claims no success', async ({ page, wizard, cloud, hardware }) => {
     await reconfigure(wizard, hardware, await cloud.named('IotSwitch', 'Counter Lights'));
     await wizard.giveNetwork('Lake Cabin', 'wrong-password');
     const lastPage = await wizard.reach('setup-complete');
     await expect(lastPage).toContainText('One Last Check');
     await expect(lastPage).not.toContainText('Setup Complete!');
+    await expectAccessible(page, 'last check');
   });
 });
