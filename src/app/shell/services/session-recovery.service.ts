@@ -22,6 +22,8 @@ const logger = getLoggerForName('AppBootstrapService');
 
 /** Where the start leaves somebody whose sign-in it could not use. */
 const pagesWithoutSession = ['/login', '/registration/verify-email', webLandingPage];
+/** ms. A cloud that leaves the start waiting for longer is asked again from the login page, not behind the overlay. */
+const startPatience = 10_000;
 /** ms before another try; each one that fails doubles it. */
 const recoveryPause = { first: 2000, longest: 60_000 };
 
@@ -63,11 +65,12 @@ export class SessionRecoveryService {
       // Without a stored sign-in there is nothing to try again for.
       if (!(await this.account.loadStoredAuthToken())) return false;
       void regardless(fetchHomeScreen());
+      const begunAt = Date.now();
       const firstTry = this.account.recoverWithAssertionCheck();
       const load = this.loadSession(firstTry);
       await regardless(load);
       if (await succeeds(firstTry)) return await load.then(() => true);
-      if (!this.account.hasAccessTokenId) return false;
+      if (!this.account.hasAccessTokenId || Date.now() - begunAt > startPatience) return false;
       await sleep(1000);
       if (!(await this.account.recoverWithRetry({ max: 2, delay: 1000 }))) return false;
       await this.loadSession();
