@@ -5,6 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { exhaustMap, filter, firstValueFrom, race, Subject, timer } from 'rxjs';
 import { CloudAuth } from '../../cloud/cloud-auth';
+import { leaveOverlays } from '../../core/overlays/leave-overlays';
 import { runWithLoadingOverlay } from '../../core/overlays/loading-overlay';
 import { regardless, sleep } from '../../core/util/async';
 import { getLoggerForName } from '../../core/util/logging';
@@ -16,7 +17,6 @@ import { WebappViewStateService } from '../../ui/web-view/webapp-view-state.serv
 import { devicesTab, webLandingPage } from './entry-page';
 import { fetchHomeScreen } from '../landing-tabs.routes';
 import { CloudApiErrorHandler } from '../../cloud/errors';
-import { AlertButtonRole } from '../../core/util/alert-button-role';
 
 const logger = getLoggerForName('AppBootstrapService');
 
@@ -159,9 +159,7 @@ export class SessionRecoveryService {
 
   private async leaveIfRevoked(): Promise<void> {
     if (!(await this.account.signOutIfRevoked())) return;
-    await this.navController.navigateRoot('/login');
-    const overlays = document.querySelectorAll<HTMLIonModalElement>('ion-modal, ion-alert, ion-action-sheet');
-    await Promise.all([...overlays].map((overlay) => overlay.dismiss(undefined, AlertButtonRole.CANCEL)));
+    await leaveOverlays(() => this.navController.navigateRoot('/login'));
   }
 
   private async reloadSession(reload: () => Promise<boolean>): Promise<void> {

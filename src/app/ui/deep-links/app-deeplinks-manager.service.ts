@@ -1,6 +1,7 @@
 import { effect, inject, Injectable, Injector, untracked } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { map, share, Subscription, takeUntil, tap, timer } from 'rxjs';
+import { leaveOverlays } from '../../core/overlays/leave-overlays';
 import { DeepLink, DeepLinkPlugin } from '../../core/platform/plugins/deep-links';
 import { regardless, sleep } from '../../core/util/async';
 import { HarlundDomainUtility } from '../../core/util/domains';
@@ -162,7 +163,7 @@ export class AppDeeplinksManagerService {
       logger.info('skipping navigation action (auto-navigation is disabled)');
       return false;
     }
-    return !!(await this.navController[`navigate${direction}`](page, options));
+    return !!(await leaveOverlays(() => this.navController[`navigate${direction}`](page, options)));
   }
 
   private async setPluginEnabled(isEnabled: boolean): Promise<void> {

@@ -1,0 +1,10 @@
+import { AlertButtonRole } from '../util/alert-button-role';
+
+/** For a page that the person has not asked for here: what covers the present one must not cover it too. */
+export async function leaveOverlays<T>(navigate: () => Promise<T>): Promise<T> {
+  const overlays = [...document.querySelectorAll<HTMLIonModalElement>('ion-modal, ion-alert, ion-action-sheet')];
+  const result = await navigate();
+  await document.querySelector('ion-menu')?.close();
+  await Promise.all(overlays.map((overlay) => overlay.dismiss(undefined, AlertButtonRole.CANCEL)));
+  return result;
+}
