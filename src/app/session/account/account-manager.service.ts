@@ -396,6 +396,8 @@ export class AccountManagerService {
       return connection.isConnected();
     } catch (error) {
       logger.warn('failed to kick-start realtime -> ', error);
+      // It opens for nobody whose sign-in was revoked, and a page that asks for nothing else would never hear of that.
+      if (this.isLoggedIn) void regardless(cloudCall(this.personApi.findById(this.personId!)));
       return false;
     }
   }
