@@ -11,7 +11,7 @@ import { buildEnvironment } from '../../../../environments/build';
 import { injectLater } from '../../../core/inject-later';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { AppPlatform } from '../../../core/platform/app-platform';
-import { getErrorCode, rejectWith, statusOf } from '../../../core/util/errors';
+import { getErrorCode, isRefusal, rejectWith, statusOf } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { HomeKitFlowService } from '../../../homekit/services/homekit-flow.service';
 import { ProService } from '../../../pro/services/pro.service';
@@ -133,6 +133,8 @@ export class LoginPage {
       try {
         await this.showBiometricsModalIfNecessary();
         await runWithLoadingOverlay(this.loadings, () => this.performLoginActions());
+        // A link can lead here again while the person is signed in.
+        this.account.loginCredentials.password = '';
       } catch (error) {
         logger.error('onLogin() error -> ', error);
         await this.handleLoginError(error);
@@ -214,6 +216,9 @@ export class LoginPage {
     } else if (!this.connection.isHcsConnectedRaw) {
       this.connectionAlert = await this.dialogs.showHcsDisconnectedAlert();
       await this.showConnectionDownModal();
+    } else if (!isRefusal(error)) {
+      // The password may well be right.
+      await this.dialogs.showHcsDisconnectedAlert();
     } else if (statusOf(error) !== LoginErrorStatus.ACCOUNT_LOCKED) {
       await this.dialogs.showLoginFailedAlert();
     } else if (await this.dialogs.showAccountLockedConfirmationDialog()) {
