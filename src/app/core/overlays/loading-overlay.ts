@@ -1,5 +1,6 @@
 import type { LoadingController, LoadingOptions } from '@ionic/angular';
 import { sleep } from '../util/async';
+import { pageLanguage } from '../util/language';
 import { getLoggerForName } from '../util/logging';
 import { escapeHtml } from '../util/text';
 
@@ -7,8 +8,12 @@ const logger = getLoggerForName('LoadingOverlay');
 
 type Overlays = Pick<LoadingController, 'create'>;
 
-/** What screen readers say for an overlay without a message. */
-export const spokenLoadingName: LoadingOptions = { htmlAttributes: { 'aria-label': 'Loading' } };
+const loadingWords: Partial<Record<string, string>> = { fr: 'Chargement', es: 'Cargando' };
+
+/** What screen readers say for an overlay without a message, also before any dictionary is there. */
+export function spokenLoadingName(): LoadingOptions {
+  return { htmlAttributes: { 'aria-label': loadingWords[pageLanguage().slice(0, 2)] ?? 'Loading' } };
+}
 
 export function runWithLoadingOverlay<T>(controller: Overlays, action: () => Promise<T>): Promise<T> {
   return runWithLoadingOverlayOptions(controller, {}, action);
@@ -43,7 +48,7 @@ export async function runWithLoadingOverlayOptions<T>(
   options: LoadingOptions,
   action: () => Promise<T>,
 ): Promise<T> {
-  const overlay = await controller.create({ ...spokenLoadingName, ...options });
+  const overlay = await controller.create({ ...spokenLoadingName(), ...options });
   await overlay.present();
   try {
     return await action();

@@ -1,9 +1,10 @@
 import { generateBreakersForPanelSize, getDirectoryFileName } from './panel-directory';
+import { toEnglish } from '../../ui/language/english.testing';
 
 describe('a directory', () => {
   it('has one line a position: the later of two breakers, and none from outside the panel', () => {
     const breakers = [2, 2, 0, 5].map((position, index) => ({ id: `b${index}`, name: `No. ${index}`, position }));
-    const names = generateBreakersForPanelSize(4, breakers).map(({ name }) => name);
+    const names = generateBreakersForPanelSize(4, breakers, toEnglish).map(({ name }) => name);
     expect(names).toEqual(['Breaker 1', 'No. 1', 'Breaker 3', 'Breaker 4']);
   });
 

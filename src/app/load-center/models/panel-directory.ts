@@ -1,3 +1,4 @@
+import type { Translate } from '../../core/util/language';
 import { Breaker, BreakerModelType } from './breaker';
 import { getNeighbourPanelPosition, getPanelPositionRange, PanelOrientation, PanelSize } from './panel';
 
@@ -40,13 +41,17 @@ export function generateDefaultOptions(name = '', panelSize = PanelSize.X8): Loa
 }
 
 /** Of two breakers on one position the later counts. All become plain ones: a copy must not show a state. */
-export function generateBreakersForPanelSize(panelSize: number, breakers: readonly Breaker[] = []): DirectoryBreaker[] {
+export function generateBreakersForPanelSize(
+  panelSize: number,
+  breakers: readonly Breaker[],
+  translate: Translate,
+): DirectoryBreaker[] {
   const byPosition = new Map(breakers.map((breaker) => [breaker.position, breaker]));
   return getPanelPositionRange(panelSize).map((position) => {
     const breaker = byPosition.get(position);
     return breaker
       ? { id: breaker.id, name: breaker.name, position, poles: breaker.poles, model: BreakerModelType.VIRTUAL_1_POLE }
-      : { id: `${position - 1}`, name: `Breaker ${position}`, position, poles: 1 };
+      : { id: `${position - 1}`, name: translate('BREAKER_NUMBER', { position }), position, poles: 1 };
   });
 }
 

@@ -13,11 +13,15 @@ export function createVirtualBreakerId(panelId?: string, length = 5): string {
 }
 
 /** A breaker without electronics, as the form for a new one starts. */
-export function createVirtualBreakerTemplate(panelId?: string, position = 0): ResidentialBreaker {
+export function createVirtualBreakerTemplate(
+  panelId?: string,
+  position = 0,
+  name = `Breaker ${position}`,
+): ResidentialBreaker {
   const place = Math.trunc(position) || 0;
   return new ResidentialBreaker({
     id: createVirtualBreakerId(panelId),
-    name: `Breaker ${place}`,
+    name,
     residentialBreakerPanelId: panelId,
     position: place,
     model: BreakerModelType.VIRTUAL_1_POLE,

@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, onTestFinished } from 'vitest';
 import * as time from './schedule-time';
 import { describeWeekdays } from './weekdays';
 import { toEnglish } from '../../ui/language/english.testing';
@@ -22,6 +22,18 @@ describe('schedule times', () => {
     [45, false, '45m after'],
     [-5, undefined, '5m before'],
   ])('offset %s', (minutes, short, text) => expect(time.scheduleOffset(minutes, toEnglish, short)).toBe(text));
+
+  it.each([
+    ['en-us', '7:05', 'PM'],
+    ['fr-ca', '19 h 05', ''],
+    ['es-mx', '7:05', 'p.m.'],
+  ])('five past seven in the evening, in %s', (language, clock, period) => {
+    onTestFinished(() => void (document.documentElement.lang = ''));
+    document.documentElement.lang = language;
+    const evening = time.clockTime(19, 5);
+    const texts = [time.formatClockTime(evening), time.clockPeriod(evening)];
+    expect(texts.map((text) => text.replace(/\s/g, ' '))).toEqual([clock, period]);
+  });
 
   it('names halves of the day and weekdays', () => {
     expect([0, 11, 12, 23].map(time.scheduleDatePeriod)).toEqual(['AM', 'AM', 'PM', 'PM']);

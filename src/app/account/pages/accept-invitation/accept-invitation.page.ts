@@ -100,7 +100,7 @@ export class AcceptInvitationPage {
 
   private async accept(invitationId: string, token: string): Promise<{ error: string }> {
     // The id comes from a link: it names an invitation and can't lead anywhere else.
-    if (['', '.', '..'].includes(invitationId)) return { error: 'Invitation Not Found' };
+    if (['', '.', '..'].includes(invitationId)) return { error: 'INVITATION_NOT_FOUND' };
     const path = `${invitationPaths[this.projects.currentAppId]}${encodeURIComponent(invitationId)}/accept`;
     const url = `${this.baseUrl.currentBaseUrl}/api${path}`;
     logger.info('acceptInvite - accept url: ', url);
@@ -111,7 +111,7 @@ export class AcceptInvitationPage {
       return { error: '' };
     } catch (failure) {
       const told = failure instanceof HttpErrorResponse ? failure.error?.error?.message : undefined;
-      const error = String(told || errorSummary(failure)['message'] || 'Invitation Not Found');
+      const error = String(told || errorSummary(failure)['message'] || 'INVITATION_NOT_FOUND');
       logger.error('acceptInvite - ERROR: ', error);
       return { error };
     }

@@ -20,6 +20,7 @@ import { createVirtualBreakerTemplate } from '../../models/virtual-breakers';
 import { LoadCenterDialogsService } from '../../services/load-center-dialogs.service';
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
 import { PanelPage } from '../panel-page';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 
 /** Declares a breaker without electronics, so that the grid and the directory show what sits on its position. */
 @Component({
@@ -74,6 +75,7 @@ import { PanelPage } from '../panel-page';
 })
 export class LoadCenterCreateVirtualBreakerPage extends PanelPage {
   private readonly manager = inject(LoadCenterManagerService);
+  private readonly translate = injectTranslate();
   private readonly dialogs = inject(LoadCenterDialogsService);
   private readonly loading = inject(LoadingController);
   private readonly backAction = inject(CustomBackActionService);
@@ -97,7 +99,11 @@ export class LoadCenterCreateVirtualBreakerPage extends PanelPage {
     this.wasSent = false;
     void this.load.run(
       () => this.loadPanel(),
-      () => this.template.set(liveRecord(createVirtualBreakerTemplate(this.panelId(), Number(this.position())))),
+      () => {
+        const position = Math.trunc(Number(this.position())) || 0;
+        const name = this.translate('BREAKER_NUMBER', { position });
+        this.template.set(liveRecord(createVirtualBreakerTemplate(this.panelId(), position, name)));
+      },
     );
   }
 

@@ -35,6 +35,7 @@ import { BreakerPanelSlot } from '../../models/panel-layout';
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
 import { LoadCenterPdfGeneratorUtilityService } from '../../services/load-center-pdf-generator-utility.service';
 import type { BreakerNameResult } from '../breaker-name-modal/breaker-name-modal.component';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 
 type Step = 'CHOOSE_PANEL' | 'PANEL_INFO' | 'PANEL';
 
@@ -73,6 +74,7 @@ const companyFields = [
 })
 export class LoadCenterUtilityPage {
   private readonly session = inject(AppSessionService);
+  private readonly translate = injectTranslate();
   private readonly manager = inject(LoadCenterManagerService);
   private readonly pdf = inject(LoadCenterPdfGeneratorUtilityService);
   private readonly modals = inject(ModalManagerService);
@@ -127,7 +129,7 @@ export class LoadCenterUtilityPage {
   protected onPanelInfo(): void {
     const { id, panelSize } = this.options.panel;
     const known = id ? this.manager.getCachedDisplayableBreakersByPanelId(id) : [];
-    this.options.breakers = generateBreakersForPanelSize(panelSize, known);
+    this.options.breakers = generateBreakersForPanelSize(panelSize, known, this.translate);
     this.enter('PANEL');
   }
 

@@ -150,7 +150,7 @@ export class SideMenuComponent {
 
   /** Whatever fails on the way, the person is signed out here and sees the login page. */
   async onLogout(): Promise<void> {
-    const overlay = await regardless(this.loadingController.create(spokenLoadingName));
+    const overlay = await regardless(this.loadingController.create(spokenLoadingName()));
     if (overlay) await regardless(overlay.present());
     await this.closeMenu();
     await this.account.logout().then(

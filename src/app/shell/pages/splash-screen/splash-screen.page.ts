@@ -8,6 +8,7 @@ import { AccountManagerService } from '../../../session/account/account-manager.
 import { AppSessionService } from '../../../session/app-session.service';
 import { AppBootstrapService } from '../../services/app-bootstrap.service';
 import { entryPageFromSplash } from '../../services/entry-page';
+import { TranslatePipe } from '@ngx-translate/core';
 
 const logger = getLoggerForName('SplashScreenPage');
 
@@ -17,7 +18,7 @@ const logger = getLoggerForName('SplashScreenPage');
   templateUrl: './splash-screen.page.html',
   styleUrl: './splash-screen.page.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, IonSpinner],
+  imports: [IonContent, IonSpinner, TranslatePipe],
 })
 export class SplashScreenPage implements ViewWillEnter {
   private readonly navController = inject(NavController);

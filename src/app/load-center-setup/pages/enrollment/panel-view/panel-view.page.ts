@@ -23,6 +23,7 @@ import { setupPage } from '../../../models/enrollment-flow';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../services/load-center-breaker-setup-wizard-utility.service';
 import { LoadCenterCompositeEnrollmentApiService } from '../../../services/load-center-composite-enrollment-api.service';
 import { LoadCenterEnrollmentUtilityService } from '../../../services/load-center-enrollment-utility.service';
+import { injectTranslate } from '../../../../ui/language/inject-translate';
 
 const smartSlotTypes = [BreakerSlotType.SMART, BreakerSlotType.HSBMA_PHYSICAL_ORPHAN];
 
@@ -63,6 +64,7 @@ const smartSlotTypes = [BreakerSlotType.SMART, BreakerSlotType.HSBMA_PHYSICAL_OR
 })
 export class LoadCenterEnrollmentPanelViewPage {
   private readonly api = inject(LoadCenterCompositeEnrollmentApiService);
+  private readonly translate = injectTranslate();
   private readonly wizard = inject(LoadCenterBreakerSetupWizardUtilityService);
   private readonly modals = inject(ModalManagerService);
   private readonly navigation = inject(NavController);
@@ -90,7 +92,13 @@ export class LoadCenterEnrollmentPanelViewPage {
     return this.editing.run(async () => {
       const isNew = primaryBreakerType === BreakerSlotType.EMPTY;
       const { id } = isNew
-        ? this.setup.breakers.insert(createVirtualBreakerTemplate(this.setup.cachedPanelId, position))
+        ? this.setup.breakers.insert(
+            createVirtualBreakerTemplate(
+              this.setup.cachedPanelId,
+              position,
+              this.translate('BREAKER_NUMBER', { position }),
+            ),
+          )
         : primaryBreaker!;
       try {
         await this.edit(id, !smartSlotTypes.includes(primaryBreakerType));
