@@ -9,6 +9,7 @@ import { AddressSuggestionsDirective } from '../../../components/address-suggest
 import { IllustratedTaskComponent } from '../../../components/illustrated-task.component';
 import { SetupWizardHeaderComponent } from '../../../components/setup-wizard-header.component';
 import type { Address } from '../../../models/places';
+import { fullAddressOf } from '../../../models/residence-location';
 import { ResidenceManagerService } from '../../../services/residence-manager.service';
 import { ResidenceSetupWizardUtilityService } from '../../../services/residence-setup-wizard-utility.service';
 
@@ -61,11 +62,12 @@ export class EnterAddressPage {
   protected readonly canComplete = computed(() => !!this.fullAddress.trim() && !this.residences.isCreatingResidence);
 
   get fullAddress(): string {
-    return this.residences.editingResidence.locality ?? '';
+    const residence = this.residences.editingResidence;
+    return fullAddressOf(residence) || (residence.locality ?? '');
   }
 
-  set fullAddress(address: string) {
-    this.residences.editingResidence.locality = address;
+  set fullAddress(typed: string) {
+    this.useAddress({ street: undefined, locality: typed, region: undefined, postcode: undefined, country: undefined });
   }
 
   ionViewWillEnter(): void {
