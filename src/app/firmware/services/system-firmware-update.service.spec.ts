@@ -116,6 +116,16 @@ describe('SystemFirmwareUpdateService', () => {
     expect(service.updatableDeviceList.map(({ updateVersion }) => updateVersion)).toEqual(['3.0.0']);
   });
 
+  it('follows devices that join the home or leave it', async () => {
+    const countIn = async (residenceId: number) => {
+      switches[0].residenceId = residenceId;
+      TestBed.tick();
+      await vi.advanceTimersByTimeAsync(0);
+      return service.updatableDeviceCount;
+    };
+    expect([await countIn(1), await countIn(2), await countIn(1)]).toEqual([1, 0, 1]);
+  });
+
   it.each([{ residenceId: 2 }, { personId: 2 }])('has nothing to update after the change %j', async (change) => {
     Object.assign(session, change);
     expect((await service.triggerAllAutoUpdates()).startedCount).toBe(0);

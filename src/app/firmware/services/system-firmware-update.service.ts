@@ -76,13 +76,23 @@ export class SystemFirmwareUpdateService {
   private readonly contexts = computed(() => (this.list().owner === this.owner() ? this.list().contexts : []));
   /** By the id of the context. */
   private readonly started = signal<ReadonlyMap<string, StartedUpdate>>(new Map());
+  /** Whose devices a page has loaded into the session's tables. */
+  private loadedOwner?: string;
+  private readonly loadedIds = computed(() =>
+    this.sources.flatMap(({ schema }) => this.devicesOf(schema).map(({ id }) => id)).join(),
+  );
   /** Whose list stands, or is being made. */
   private requestedOwner?: string;
   private newestList: Promise<FirmwareUpdateContext[]> = Promise.resolve([]);
 
   constructor() {
-    this.session.onResidenceComponents.pipe(takeUntilDestroyed()).subscribe(() => {
-      this.loadUpdatableDevices().catch((error) => logger.fatal('loadUpdatableDevices()', error));
+    const reload = () =>
+      void this.loadUpdatableDevices().catch((error) => logger.fatal('loadUpdatableDevices()', error));
+    this.session.onResidenceComponents.pipe(takeUntilDestroyed()).subscribe(reload);
+    // Devices come and go while the app runs.
+    effect(() => {
+      this.loadedIds();
+      untracked(() => this.loadedOwner === this.owner() && reload());
     });
     effect(() => this.followUpdates());
   }
@@ -136,7 +146,7 @@ export class SystemFirmwareUpdateService {
 
   /** Asks every manager again. A failure leaves the former list in place. */
   async loadUpdatableDevices(reloadFromCloud = false): Promise<void> {
-    const owner = (this.requestedOwner = this.owner());
+    const owner = (this.loadedOwner = this.requestedOwner = this.owner());
     if (reloadFromCloud) await Promise.all(this.sources.map(({ schema }) => schema.loadAllHardbModels()));
     if (owner === this.owner()) await this.makeList(async ({ schema }) => this.devicesOf(schema));
   }
