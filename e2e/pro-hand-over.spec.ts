@@ -82,6 +82,17 @@ test('the dashboard drops the chosen job once the customer has taken it', async 
   await expect(device(page, 'Garage Light')).toBeVisible();
 });
 
+test('a job that its customer has taken leads nowhere', async ({ page, cloud }) => {
+  const { id } = await cloud.named('Residence', 'Oak Avenue');
+  await startAs(page, 'pro');
+  await expect(jobs(page, 'open')).toHaveText(['Oak Avenue', 'Pine Court']);
+  await callAs(cloud, 'pro', `/api/Residences/${id}/transferToOwner?email=customer@harlund.test`);
+  await accept(cloud, await lastLink(cloud));
+  await button(page, 'Oak Avenue').click();
+  await expect(jobs(page, 'open')).toHaveText(['Pine Court']);
+  await expect(page).toHaveURL(/dashboard$/);
+});
+
 test('a hand-over that fails says so, and one to a corrected address ends the first link', async ({ page, cloud }) => {
   const { id } = await cloud.named('Residence', 'Harbor Flat');
   const path = `/api/Residences/${id}/transferToOwner`;

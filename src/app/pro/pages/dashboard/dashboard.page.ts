@@ -4,9 +4,11 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
+import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Residence } from '../../../cloud/models/residence';
+import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
@@ -14,6 +16,7 @@ import { ListSpinnerComponent } from '../../../ui/components/list-spinner.compon
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
+import { pageAction } from '../../../ui/pages/page-action';
 import { PageLoad } from '../../../ui/pages/page-load';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 import { FactComponent } from '../../components/fact.component';
@@ -48,6 +51,8 @@ const logger = getLoggerForName('DashboardPage');
 export class DashboardPage {
   private readonly session = inject(AppSessionService);
   private readonly navigation = inject(NavController);
+  private readonly loadings = inject(LoadingController);
+  private readonly action = pageAction();
   protected readonly pro = inject(ProService);
 
   protected readonly load = new PageLoad(logger);
@@ -67,9 +72,15 @@ export class DashboardPage {
     });
   }
 
-  protected async setActiveJob(job: Residence): Promise<void> {
-    await this.session.setResidenceFocus(job.id);
-    await this.navigation.navigateForward('/landing');
+  /** A job that its customer has taken meanwhile would lead into the home of another. */
+  protected setActiveJob({ id }: Residence): Promise<void> {
+    return this.action.run(() => runWithLoadingOverlay(this.loadings, () => this.pro.reloadJob(id)), {
+      done: async (job) => {
+        if (!job) return this.initialize();
+        await this.session.setResidenceFocus(id);
+        await this.navigation.navigateForward('/landing');
+      },
+    });
   }
 
   protected open(page: string): Promise<boolean> {
