@@ -59,6 +59,7 @@ export class LocalWifiOtaUpdateModalPage {
   private readonly updater = inject(WifiLocalUpdateService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly translate = injectTranslate();
   private readonly transfer = pageAction();
   private readonly closing = pageAction();
   private readonly error = signal<unknown>(undefined);
@@ -81,7 +82,7 @@ export class LocalWifiOtaUpdateModalPage {
     () => errorKeys[getErrorCode(this.error(), '')] ?? 'WIFI_LOCAL_OTA_ERROR.IOT_DEVICE_OTA_START_FAILURE',
   );
   protected readonly deviceTranslateOptions = computed(() => ({
-    mobileDeviceName: mobileDeviceName(injectTranslate()),
+    mobileDeviceName: mobileDeviceName(this.translate),
     iotDeviceName: this.updater.deviceName,
   }));
 
