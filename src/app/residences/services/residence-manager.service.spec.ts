@@ -1,3 +1,4 @@
+import { signal, WritableSignal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { defer, of } from 'rxjs';
@@ -22,6 +23,7 @@ describe('ResidenceManagerService', () => {
   let person: { email: string; lastName?: string };
   let calls: unknown[][];
   let answer: boolean;
+  let isSignedIn: WritableSignal<boolean>;
 
   /** Notes each call with its arguments and answers with the record it was given. */
   const recorder = (own: object = {}) =>
@@ -32,7 +34,7 @@ describe('ResidenceManagerService', () => {
     });
 
   beforeEach(() => {
-    [calls, answer, people] = [[], true, {}];
+    [calls, answer, people, isSignedIn] = [[], true, {}, signal(true)];
     [residences, permissions, accounts, organizations] = [0, 1, 2, 3].map(() => new PivotMap<any>());
     residences.upsertMany([{ id: 1, name: "Smith's COMMON.RESIDENCE 1" }, { id: 2 } as Residence]);
     accounts.upsertFocus({ id: 5 });
@@ -53,6 +55,9 @@ describe('ResidenceManagerService', () => {
           provide: AccountManagerService,
           useValue: {
             person,
+            get hasAccessTokenId() {
+              return isSignedIn();
+            },
             get personLastName() {
               return person.lastName;
             },
@@ -155,6 +160,17 @@ describe('ResidenceManagerService', () => {
       ],
       ['b@x.y', [[3, null, 'active']]],
     ]);
+  });
+
+  it('keeps nothing of a person who has signed out', async () => {
+    people = { 1: async () => ({ result: [{ status: 'active', person: { email: 'a@x.y' } }] as PermissionEntry[] }) };
+    manager.editingResidence.name = 'Lodge';
+    await manager.setResidenceUsers();
+    TestBed.tick();
+    expect([manager.residenceUsers.length, manager.editingResidence.name]).toEqual([1, 'Lodge']);
+    isSignedIn.set(false);
+    TestBed.tick();
+    expect([manager.residenceUsers.length, manager.editingResidence.name]).toEqual([0, undefined]);
   });
 
   it('removes nobody without a yes', async () => {

@@ -1,4 +1,4 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { effect, inject, Injectable, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { cloudCall } from '../../cloud/cloud-call';
 import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
@@ -48,6 +48,12 @@ export class ResidenceManagerService {
   /** The people of some residence could not be loaded. */
   readonly areUsersMissing = signal(false);
   private usersLoad = 0;
+
+  constructor() {
+    effect(() => {
+      if (!this.account.hasAccessTokenId) this.forgetPerson();
+    });
+  }
 
   // The residence in focus
 
@@ -301,6 +307,13 @@ export class ResidenceManagerService {
 
   async showSuccess(): Promise<void> {
     await this.dialogs.tell({ header: 'DELETED_USER', buttons: [plainButton('DIALOGS_OK')] });
+  }
+
+  /** Whoever signs in next sees neither the home that was being made nor the people of the former homes. */
+  private forgetPerson(): void {
+    this.clearEditingResidence();
+    this.usersLoad++;
+    this.users.set([]);
   }
 
   /** Owns the residences that the person makes. */

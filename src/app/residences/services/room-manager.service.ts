@@ -10,7 +10,7 @@ import { ResidenceApi, ResidentialRoomApi } from '../../cloud/services';
 import { ModelManagerBase } from '../../core/records/model-manager-base';
 import { RepeatableCreation } from '../../core/records/repeatable-creation';
 import { mapAsync } from '../../core/util/async';
-import { assert } from '../../core/util/errors';
+import { assert, statusOf } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { isPopulatedString } from '../../core/util/values';
@@ -111,9 +111,13 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
     return room?.name ?? this.translations.instant('AVAILABLE_DEVICES');
   }
 
-  /** The room with its devices and scenes. */
+  /** The room with its devices and scenes. The row of one that was deleted goes. */
   async loadResidentialRoomById(roomId: number, setFocus = false): Promise<ResidentialRoom> {
-    const room = await cloudCall(this.roomApi.findById(roomId, { include: ['iotSwitches', 'residentialScenes'] }));
+    const include = ['iotSwitches', 'residentialScenes'];
+    const room = await cloudCall(this.roomApi.findById(roomId, { include })).catch((error) => {
+      if (statusOf(error) === 404) this.table.delete(roomId);
+      throw error;
+    });
     this.session.iotSwitches.upsertMany(room.iotSwitches);
     this.session.residentialScenes.upsertMany(room.residentialScenes);
     return this.table.upsertWithFocusOption(room, setFocus);

@@ -67,13 +67,15 @@ export class AddDeviceToRoomPage {
   }
 
   saveAddedDevices(): Promise<void> {
-    return this.action.run(
-      () => mapAsync(this.selected(), ({ device }) => this.rooms.addDeviceToRoom(this.roomId(), device.id)),
-      {
-        done: () => this.leave(),
-        failed: (error) => this.rooms.savingFailed(error),
-      },
-    );
+    const save = async () => {
+      // In a room that somebody has deleted the devices would be lost from sight.
+      await this.rooms.loadResidentialRoomById(this.roomId());
+      await mapAsync(this.selected(), ({ device }) => this.rooms.addDeviceToRoom(this.roomId(), device.id));
+    };
+    return this.action.run(save, {
+      done: () => this.leave(),
+      failed: (error) => this.rooms.savingFailed(error),
+    });
   }
 
   async goBack(): Promise<void> {

@@ -15,6 +15,7 @@ import { isDuplicateNameError } from '../../../cloud/errors';
 import type { IotSwitch } from '../../../cloud/models/iot-switch';
 import { confirmButton, DialogService } from '../../../core/overlays/dialog.service';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
+import { statusOf } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
 import { isFourButtonControllerModel } from '../../../devices/models/device-models';
@@ -132,15 +133,12 @@ export class RoomDetailsPage {
   async ionViewWillEnter(): Promise<void> {
     this.selectedTab = RoomDetailsTab.devices;
     this.isLoading.set(true);
-    await this.pageLoad.run(async () => {
-      await this.session.waitForBootstrap();
-      const { residenceId } = await this.rooms.loadResidentialRoomById(this.roomId(), true);
-      await this.sortOrders.loadSortPreferencesForRoomById(this.roomId());
-      // "Add Device" looks among all devices of the home, which need not be the chosen one.
-      await (residenceId && residenceId !== this.session.residenceId
-        ? this.session.loadAllIotSwitchesByResidenceId(residenceId)
-        : this.session.loadIotSwitches());
-    });
+    await this.pageLoad.run(() =>
+      this.load().catch((error) => {
+        // Another try won't bring a deleted room back.
+        if (statusOf(error) !== 404) throw error;
+      }),
+    );
     this.isLoading.set(false);
   }
 
@@ -224,6 +222,16 @@ export class RoomDetailsPage {
 
   onRoomDetailsClose(): Promise<boolean> {
     return this.backAction.execute('/landing-tabs/devices');
+  }
+
+  private async load(): Promise<void> {
+    await this.session.waitForBootstrap();
+    const { residenceId } = await this.rooms.loadResidentialRoomById(this.roomId(), true);
+    await this.sortOrders.loadSortPreferencesForRoomById(this.roomId());
+    // "Add Device" looks among all devices of the home, which need not be the chosen one.
+    await (residenceId && residenceId !== this.session.residenceId
+      ? this.session.loadAllIotSwitchesByResidenceId(residenceId)
+      : this.session.loadIotSwitches());
   }
 
   private noDevicePrompt(): Promise<boolean> {

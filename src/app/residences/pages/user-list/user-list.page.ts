@@ -214,10 +214,22 @@ export class UserListPage {
   }
 
   protected revokeUser(residenceId: number, email: string): Promise<void> {
-    return this.action.run(() => this.residences.deleteUser(residenceId, email, false, false), {
+    const remove = async () => {
+      const isRemoved = await this.residences.deleteUser(residenceId, email, true, false);
+      await this.loadUsers();
+      if (isRemoved) return true;
+      // The answer may have been lost.
+      const user = this.residences.residenceUsers.find((other) => other.email === email);
+      return !this.residences.areUsersMissing() && !user?.residences.some(({ id }) => id === residenceId);
+    };
+    const revoke = async () =>
+      (await this.residences.showDeleteWarning('DELETE_USER', 'DELETE_USER_WARNING'))
+        ? runWithLoadingOverlay(this.loadings, remove)
+        : undefined;
+    return this.action.run(revoke, {
       done: async (isRevoked) => {
-        if (!isRevoked) return;
-        await runWithLoadingOverlay(this.loadings, () => this.loadUsers());
+        if (isRevoked === undefined) return;
+        if (!isRevoked) return void (await this.alerts.showGenericErrorAlert());
         this.view.set(UserListViewMode.mainUserList);
         await this.residences.showSuccess();
       },
