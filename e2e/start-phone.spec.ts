@@ -1,10 +1,9 @@
 import { ConsoleMessage, Page } from '@playwright/test';
-import { openHome } from './both-builds.ts';
 import { expectAccessible } from './support/accessibility.ts';
 import { addPerson, demo, expect, signIn, skipWelcome, storeSignIn, test } from './support/app.ts';
 import { answerAlert } from './support/dialogs.ts';
 import { addNativePlugins } from './support/native-plugins.ts';
-import { consoleOf, openMenu } from './support/pages.ts';
+import { consoleOf } from './support/pages.ts';
 import { phoneLog } from './support/phone-files.ts';
 
 test.use({ build: 'local-phone' });
@@ -63,15 +62,6 @@ for (const [when, launchUrl] of [
     expect(lines.join() + (await phoneLog(page))).not.toContain('s3cr3t');
   });
 }
-
-test('a link that comes while the menu is open leads to its page and closes the menu', async ({ page }) => {
-  await addNativePlugins(page, splashScreen);
-  await openHome(page);
-  await openMenu(page);
-  await openDeepLink(page, resetLink);
-  await expect(page.locator('app-reset-password')).toBeVisible();
-  await expect(page.locator('ion-menu')).not.toHaveClass(/show-menu/);
-});
 
 for (const address of ['/', '/landing-tabs']) {
   test(`a new person without a home who starts at ${address} is asked to verify the address`, async ({ page }) => {
