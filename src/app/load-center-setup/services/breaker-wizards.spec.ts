@@ -14,6 +14,7 @@ import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager
 import { BreakerPositionConflictWizardUtilityService } from './breaker-position-conflict-wizard-utility.service';
 import { LoadCenterBreakerSetupWizardUtilityService } from './load-center-breaker-setup-wizard-utility.service';
 import { LoadCenterEnrollmentUtilityService } from './load-center-enrollment-utility.service';
+import { toEnglish } from '../../ui/language/english.testing';
 
 type Breaker = ResidentialBreaker;
 
@@ -174,7 +175,7 @@ describe('the form of a breaker', () => {
 
   it('takes a position for a new virtual breaker only once that is stored, and never makes it blink', async () => {
     const { open, manager, setup, stored } = panelWith(at('a', 1));
-    const wizard = open(setup.breakers.insert(createVirtualBreakerTemplate('P', 2)).id);
+    const wizard = open(setup.breakers.insert(createVirtualBreakerTemplate(toEnglish, 'P', 2)).id);
     wizard.breakerPosition = 1;
     await wizard.setBreakerIdentifyActive(true);
     manager.createBreakerById.mockRejectedValueOnce('refused');

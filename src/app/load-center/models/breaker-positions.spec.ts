@@ -6,6 +6,7 @@ import {
   withHsbmaHalves,
 } from './breaker-positions';
 import { createVirtualBreakerTemplate, createVirtualCompositeBreaker } from './virtual-breakers';
+import { toEnglish } from '../../ui/language/english.testing';
 
 const breaker = (id: string, position: number, fields?: Partial<Breaker>): Breaker => ({
   id,
@@ -69,6 +70,6 @@ describe('breakers that the app makes', () => {
   });
 
   it('an id keeps its last 32 characters', () => {
-    expect(createVirtualBreakerTemplate(`cut${'P'.repeat(23)}`).id).toMatch(/^P{23}-PB-[A-Z\d]{5}$/);
+    expect(createVirtualBreakerTemplate(toEnglish, `cut${'P'.repeat(23)}`).id).toMatch(/^P{23}-PB-[A-Z\d]{5}$/);
   });
 });

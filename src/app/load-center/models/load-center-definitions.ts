@@ -7,7 +7,10 @@ interface Definition {
   texts: { en: string } & Partial<Record<string, string>>;
 }
 
-/** The values that a panel writes into one member of a record. Pages show the breakers' and panels' states; the rest is for developers. */
+/**
+ * The values that a panel writes into one member of a record. Pages show the states of breakers and panels; the rest is
+ * for developers.
+ */
 interface DefinitionTable {
   default?: string;
   entries: Record<string, Definition>;

@@ -1,4 +1,5 @@
 import { ResidentialBreaker } from '../../cloud/models/residential-breaker';
+import type { Translate } from '../../core/util/language';
 import { randomString } from '../../core/util/text';
 import { Breaker, BreakerModelType, isHsbmaPhysicalAsset, setHsbmaVirtualRoot } from './breaker';
 import { BreakerBranchType, BreakerHardwareType } from './breaker-types';
@@ -13,15 +14,11 @@ export function createVirtualBreakerId(panelId?: string, length = 5): string {
 }
 
 /** A breaker without electronics, as the form for a new one starts. */
-export function createVirtualBreakerTemplate(
-  panelId?: string,
-  position = 0,
-  name = `Breaker ${position}`,
-): ResidentialBreaker {
+export function createVirtualBreakerTemplate(translate: Translate, panelId?: string, position = 0): ResidentialBreaker {
   const place = Math.trunc(position) || 0;
   return new ResidentialBreaker({
     id: createVirtualBreakerId(panelId),
-    name,
+    name: translate('BREAKER_NUMBER', { position: place }),
     residentialBreakerPanelId: panelId,
     position: place,
     model: BreakerModelType.VIRTUAL_1_POLE,

@@ -8,6 +8,7 @@ import { AppSessionService } from '../../session/app-session.service';
 import { HardbRealTime } from '../../session/real-time/hardb-real-time';
 import { createVirtualBreakerTemplate } from '../models/virtual-breakers';
 import { LoadCenterManagerService } from './load-center-manager.service';
+import { toEnglish } from '../../ui/language/english.testing';
 
 type Panel = Partial<ResidentialBreakerPanel>;
 
@@ -55,7 +56,7 @@ describe('the manager of panels', () => {
     ['its own panel', 'B', 'B'],
     ['the focused panel when it names none', undefined, 'A'],
   ])('posts a new breaker to %s', (_, own, target) => {
-    void manager.addNewBreaker(createVirtualBreakerTemplate(own, 3));
+    void manager.addNewBreaker(createVirtualBreakerTemplate(toEnglish, own, 3));
     const post = request(`/${target}/residentialBreakers`);
     post.flush({ id: 'new' });
     expect(JSON.parse(post.request.body)).not.toHaveProperty('series');

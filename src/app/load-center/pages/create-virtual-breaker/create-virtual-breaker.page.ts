@@ -99,11 +99,10 @@ export class LoadCenterCreateVirtualBreakerPage extends PanelPage {
     this.wasSent = false;
     void this.load.run(
       () => this.loadPanel(),
-      () => {
-        const position = Math.trunc(Number(this.position())) || 0;
-        const name = this.translate('BREAKER_NUMBER', { position });
-        this.template.set(liveRecord(createVirtualBreakerTemplate(this.panelId(), position, name)));
-      },
+      () =>
+        this.template.set(
+          liveRecord(createVirtualBreakerTemplate(this.translate, this.panelId(), Number(this.position()))),
+        ),
     );
   }
 

@@ -25,7 +25,10 @@ import { runWithLateLoadingOverlay } from '../../../core/overlays/loading-overla
 
 const logger = getLoggerForName('SceneDetailsPage');
 
-/** One scene of a room: its picture, its name, what it does with which device, and whether it has a card. Without the scene it closes. */
+/**
+ * One scene of a room: its picture, its name, what it does with which device, and whether it has a card. Without the
+ * scene it closes.
+ */
 @Component({
   selector: 'app-scene-details',
   template: `

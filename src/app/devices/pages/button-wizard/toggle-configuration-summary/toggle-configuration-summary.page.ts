@@ -26,7 +26,7 @@ import { ButtonPage } from '../../../components/button-page';
         <app-review-device-list
           isToggleActivity
           power="ON"
-          [activityAction]="'TOGGLE' | translate"
+          activityAction="TOGGLE"
           [name]="name()"
           [model]="light()?.model"
           [customType]="light()?.customType"

@@ -92,13 +92,7 @@ export class LoadCenterEnrollmentPanelViewPage {
     return this.editing.run(async () => {
       const isNew = primaryBreakerType === BreakerSlotType.EMPTY;
       const { id } = isNew
-        ? this.setup.breakers.insert(
-            createVirtualBreakerTemplate(
-              this.setup.cachedPanelId,
-              position,
-              this.translate('BREAKER_NUMBER', { position }),
-            ),
-          )
+        ? this.setup.breakers.insert(createVirtualBreakerTemplate(this.translate, this.setup.cachedPanelId, position))
         : primaryBreaker!;
       try {
         await this.edit(id, !smartSlotTypes.includes(primaryBreakerType));
