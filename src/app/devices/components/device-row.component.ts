@@ -161,7 +161,7 @@ export class DeviceRowComponent {
   }
 
   protected tellLevel(level: number): void {
-    const { minLevel = 0, maxLevel = 100 } = this.view();
-    this.levelChange.emit(Math.min(Math.max(level, minLevel), maxLevel));
+    const { minLevel, maxLevel } = this.view();
+    this.levelChange.emit(Math.min(Math.max(level, minLevel ?? 0), maxLevel ?? 100));
   }
 }

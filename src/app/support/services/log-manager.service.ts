@@ -1,10 +1,9 @@
 import { effect, inject, Injectable } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../environments/build';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import type { AppLog } from '../../cloud/models/app-log';
 import { LogFileStream, NgLogFileStream } from '../../core/logging/log-file-stream';
-import { DialogService, plainButton } from '../../core/overlays/dialog.service';
+import { DialogService, DialogText, plainButton } from '../../core/overlays/dialog.service';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { NgFilePluginGuard } from '../../core/platform/plugins/files';
 import { hasShareSheet, openShareSheet } from '../../core/platform/plugins/share-sheet';
@@ -50,7 +49,6 @@ export class LogManagerService {
   private readonly filePlugin = inject(NgFilePluginGuard);
   private readonly transfer = inject(NgLogTransferManager);
   private readonly fingerprint = inject(AppFingerprintService);
-  private readonly translate = inject(TranslateService);
   private readonly dialogs = inject(DialogService);
 
   constructor() {
@@ -124,12 +122,12 @@ export class LogManagerService {
       if (!(await this.shareNativeLogFiles(message))) {
         return logger.info('performAsyncLogActionWithResultDialog() assuming action was canceled');
       }
-      await this.tell('SUCCESS_EMPHASIS', this.translate.instant('LOG_FILES_WERE_SENT'));
+      await this.tell('SUCCESS_EMPHASIS', 'LOG_FILES_WERE_SENT');
     } catch (error) {
       const { message: text, code, error: inner } = (error ?? {}) as Record<string, unknown>;
       // The phone's bridge gives a failure without words an empty message.
       const reason = String((text || undefined) ?? code ?? inner ?? error ?? '');
-      await this.tell('ERROR', this.translate.instant('LOG_FILES_WERE_NOT_SENT', { reason }));
+      await this.tell('ERROR', { key: 'LOG_FILES_WERE_NOT_SENT', params: { reason } });
     }
   }
 
@@ -161,7 +159,7 @@ export class LogManagerService {
     await regardless(this.filePlugin.removeFile(directory, name));
   }
 
-  private async tell(header: string, literal: string): Promise<void> {
-    await this.dialogs.tell({ header, subHeader: { literal }, buttons: [plainButton('OK')] });
+  private async tell(header: string, subHeader: DialogText): Promise<void> {
+    await this.dialogs.tell({ header, subHeader, buttons: [plainButton('OK')] });
   }
 }

@@ -15,13 +15,16 @@ export class FooterManagerService {
   private isKeyboardVisible = false;
 
   constructor() {
-    // The phone's keyboard announces itself on the window.
+    // The phone's keyboard announces itself on the window. The back key closes it while its field keeps the focus.
     fromEvent(window, 'keyboardDidShow')
       .pipe(takeUntilDestroyed())
       .subscribe(() => (this.isKeyboardVisible = true));
     fromEvent(window, 'keyboardDidHide')
       .pipe(takeUntilDestroyed())
-      .subscribe(() => (this.isKeyboardVisible = false));
+      .subscribe(() => {
+        this.isKeyboardVisible = false;
+        this.resetFooterState();
+      });
   }
 
   get isFooterActive(): boolean {

@@ -63,6 +63,10 @@ it('the footer makes room for the keyboard of a phone', async () => {
   expect(await focusInput()).toBe(true);
   window.dispatchEvent(new Event('keyboardDidShow'));
   expect(await focusInput()).toBe(false);
+  window.dispatchEvent(new Event('keyboardDidHide'));
+  expect(footer.isFooterActive).toBe(true);
+  window.dispatchEvent(new Event('keyboardDidShow'));
+  expect(await focusInput()).toBe(false);
   footer.resetFooterState();
   expect(footer.isFooterActive).toBe(true);
   platform.isNativeShell = false;

@@ -173,12 +173,12 @@ export class RoomDetailsPage {
     );
   }
 
-  confirmRemoveIotSwitchById(deviceId: number): Promise<boolean> {
-    return this.rooms.removeIotSwitchFromRoomByIdWithConfirmation(deviceId);
+  confirmRemoveIotSwitchById(deviceId: number): Promise<void> {
+    return this.taps.watch(this.rooms.removeIotSwitchFromRoomByIdWithConfirmation(deviceId));
   }
 
   async confirmRemoveSceneById(sceneId: number): Promise<void> {
-    await this.sceneManager.promptDeleteSceneAlertDialog(sceneId);
+    await this.taps.watch(this.sceneManager.promptDeleteSceneAlertDialog(sceneId));
     if (!this.scenes().length) this.selectedTab = RoomDetailsTab.devices;
   }
 

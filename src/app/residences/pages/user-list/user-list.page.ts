@@ -140,7 +140,7 @@ export class UserListPage {
   }
 
   protected fullName({ person }: ResidenceUser): string {
-    return person ? `${person.firstName} ${person.lastName}` : '';
+    return [person?.firstName, person?.lastName].filter(Boolean).join(' ');
   }
 
   // The own account
