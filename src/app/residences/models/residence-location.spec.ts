@@ -6,7 +6,7 @@ const town = { locality: 'Lehi', region: 'UT', postcode: '84043', country: 'Unit
 it.each([
   ['all parts', { street: '12 Main Street', ...town }, '12 Main Street Lehi, UT 84043', 'Lehi, UT, United States'],
   ['a typed street', { street: '12 Main Street', locality: '', region: '' }, '12 Main Street', '12 Main Street'],
-  ['no street', town, '', 'Lehi, UT, United States'],
+  ['no street', town, 'Lehi, UT, United States', 'Lehi, UT, United States'],
   ['nothing', {}, '', ''],
 ])('reads an address of %s', (_, location, full, short) => {
   expect([fullAddressOf(location), shortAddressOf(location)]).toEqual([full, short]);

@@ -18,9 +18,10 @@ export function isLocatedAt(residence: ResidenceLocation, location: ResidenceLoc
 
 const join = (separator: string, ...parts: (string | undefined)[]) => parts.filter(Boolean).join(separator);
 
-/** "12 Main Street Lehi, UT 84043" */
-export function fullAddressOf({ street, locality, region, postcode }: ResidenceLocation): string {
-  return street ? join(' ', street, join(', ', locality, join(' ', region, postcode))) : '';
+/** "12 Main Street Lehi, UT 84043", or the town where no street is known. */
+export function fullAddressOf({ street, locality, region, postcode, country }: ResidenceLocation): string {
+  if (!street) return locality ? shortAddressOf({ locality, region, country }) : '';
+  return join(' ', street, join(', ', locality, join(' ', region, postcode)));
 }
 
 /** "Lehi, UT, United States", or the street where nothing else is known. */

@@ -2,9 +2,11 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
+import { regardless } from '../../../core/util/async';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { injectTranslate } from '../../../ui/language/inject-translate';
 import { biometricTypeDisplayName } from '../../models/biometrics';
 import { BiometricLoginService } from '../../services/biometric-login.service';
@@ -40,6 +42,7 @@ const logger = getLoggerForName('ToggleBiometricsPage');
 export class ToggleBiometricsPage {
   private readonly session = inject(AppSessionService);
   private readonly translate = injectTranslate();
+  private readonly taps = inject(TapFailureService);
 
   protected readonly biometrics = inject(BiometricLoginService);
   protected readonly name = computed(() => ({
@@ -51,9 +54,9 @@ export class ToggleBiometricsPage {
   }
 
   protected enable(isEnabled: boolean): void {
-    this.biometrics
-      .setBiometricsEnabled(isEnabled)
-      .catch((error) => logger.error('setBiometricsEnabled() error: ', error));
+    // After a failure the switch shows what is stored.
+    const takeBack = () => void regardless(this.biometrics.load());
+    void this.taps.watch(this.biometrics.setBiometricsEnabled(isEnabled), takeBack);
   }
 
   private async initialize(): Promise<void> {

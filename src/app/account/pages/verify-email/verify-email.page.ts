@@ -17,6 +17,7 @@ import {
   ResidenceSetupWizardUtilityService,
 } from '../../../residences/services/residence-setup-wizard-utility.service';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
+import { AppSessionService } from '../../../session/app-session.service';
 import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { EnrollmentCloseButtonComponent } from '../../../ui/components/enrollment-close-button.component';
@@ -50,6 +51,7 @@ const logger = getLoggerForName('VerifyEmailPage');
 })
 export class VerifyEmailPage {
   private readonly personApi = inject(PersonApi);
+  private readonly session = inject(AppSessionService);
   private readonly residenceWizard = inject(ResidenceSetupWizardUtilityService);
   private readonly navigation = inject(NavController);
   private readonly loadings = inject(LoadingController);
@@ -70,8 +72,13 @@ export class VerifyEmailPage {
     return this.navigation.navigateRoot('/login');
   }
 
-  protected continue(): Promise<void> {
-    return this.residenceWizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.NEW_ACCOUNT);
+  /** Whoever has a home already, such as an invited person, needs no new one. */
+  protected async continue(): Promise<void> {
+    if (this.session.residences.isEmpty()) {
+      await this.residenceWizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.NEW_ACCOUNT);
+    } else {
+      await this.navigation.navigateRoot('landing-tabs', { animationDirection: 'forward' });
+    }
   }
 
   protected resend(): Promise<void> {

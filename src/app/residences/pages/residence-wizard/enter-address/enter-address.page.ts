@@ -62,8 +62,7 @@ export class EnterAddressPage {
   protected readonly canComplete = computed(() => !!this.fullAddress.trim() && !this.residences.isCreatingResidence);
 
   get fullAddress(): string {
-    const residence = this.residences.editingResidence;
-    return fullAddressOf(residence) || (residence.locality ?? '');
+    return fullAddressOf(this.residences.editingResidence);
   }
 
   set fullAddress(typed: string) {
