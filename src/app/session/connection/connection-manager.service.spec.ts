@@ -2,6 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { Network } from '@capacitor/network';
 import { defer, of, Subject, throwError } from 'rxjs';
+import { AppPlatform } from '../../core/platform/app-platform';
 import { AccountManagerService } from '../account/account-manager.service';
 import { AppSessionService } from '../app-session.service';
 import { ConnectionManagerService, ConnectionState } from './connection-manager.service';
@@ -133,6 +134,15 @@ it('reopens a socket that a short cut has closed, for the signed-in person only'
   world.socket = account.isLoggedIn = false;
   await seconds(30);
   expect(account.attemptRealTimeKickStart).toHaveBeenCalledTimes(1);
+});
+
+it('a phone on a cable has internet, though its kind of connection is unknown', async () => {
+  const { manager } = await start();
+  vi.spyOn(AppPlatform, 'isNativeShell', 'get').mockReturnValue(true);
+  expect(await Network.getStatus()).toEqual({ connected: true, connectionType: 'unknown' });
+  expect(await manager.forceCheckInternetConnection()).toBe(true);
+  world.internet = false;
+  expect(await manager.forceCheckInternetConnection()).toBe(false);
 });
 
 describe('a link', () => {

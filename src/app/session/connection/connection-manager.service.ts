@@ -48,9 +48,9 @@ function continuousPoll<T>(period: number, start: T, check: () => Promise<T>): O
   return defer(check).pipe(delay(period), repeat(), startWith(start));
 }
 
-/** A phone goes by the kind of its connection: Android calls a Wi-Fi that it has not validated not connected. */
+/** Android calls a Wi-Fi that it has not validated not connected, and has no name for a cable. */
 function hasInternet({ connected, connectionType }: ConnectionStatus): boolean {
-  return AppPlatform.isNativeShell ? connectionType === 'wifi' || connectionType === 'cellular' : connected;
+  return connected || (AppPlatform.isNativeShell && (connectionType === 'wifi' || connectionType === 'cellular'));
 }
 
 const networkChanges = new Observable<boolean>((observer) => {
