@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { catchError, defer, EMPTY, filter, firstValueFrom, merge, Observable, tap, timeout } from 'rxjs';
 import { cloudCall } from '../../cloud/cloud-call';
+import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { IotBridge } from '../../cloud/models/iot-bridge';
 import { IotBridgeApi } from '../../cloud/services';
 import { mapAsync } from '../../core/util/async';
@@ -55,16 +56,15 @@ export class IotBridgeManagerService extends DeviceManagerBase<IotBridge> {
   }
 
   /** The devices behind the bridge go with it. */
-  async removeDeviceById(id: number): Promise<unknown> {
+  async removeDeviceById(id: number): Promise<void> {
     const serial = this.table.get(id)?.serial;
-    const reply = await cloudCall(this.bridgeApi.removeIotBridge(id));
+    await deleteAndMakeSure(this.bridgeApi.removeIotBridge(id), () => this.bridgeApi.findById(id));
     const peripherals = serial ? this.session.iotSwitches.filter((device) => device.iotBridgeSerial === serial) : [];
     for (const device of peripherals) {
       logger.info('removing bridge peripheral from local database: ', device.name, device.id, device.serial);
     }
     this.session.iotSwitches.removeMany(peripherals);
     this.table.delete(id);
-    return reply;
   }
 
   // One bridge

@@ -1,4 +1,6 @@
 import { inject, Injectable } from '@angular/core';
+import { defer } from 'rxjs';
+import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { IotMma } from '../../cloud/models/iot-mma';
 import { IotMmaApi } from '../../cloud/services';
 import { getLoggerForName } from '../../core/util/logging';
@@ -27,8 +29,12 @@ export class IotMmaManagerService extends DeviceManagerBase<IotMma> {
     return this.installUpdate(id);
   }
 
-  removeDeviceById(id: number): Promise<unknown> {
-    return this.removeById(id);
+  async removeDeviceById(id: number): Promise<void> {
+    await deleteAndMakeSure(
+      defer(() => this.removeById(id)),
+      () => this.api.findById(id),
+    );
+    this.table.delete(id);
   }
 
   getHardbModelName(): string {

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { cloudCall } from '../../cloud/cloud-call';
+import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { IotButton } from '../../cloud/models/iot-button';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import { IotSwitchApi } from '../../cloud/services';
@@ -129,7 +130,7 @@ export class IotSwitchManagerService extends DeviceManagerBase<IotSwitch> {
   }
 
   async removeDeviceById(id: number): Promise<true> {
-    await cloudCall(this.switchApi.removeIotSwitch(id));
+    await deleteAndMakeSure(this.switchApi.removeIotSwitch(id), () => this.switchApi.findById(id));
     this.table.delete(id);
     return true;
   }

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { cloudCall } from '../../cloud/cloud-call';
+import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialScene } from '../../cloud/models/residential-scene';
@@ -99,7 +100,7 @@ export class SceneManagerService {
   }
 
   async deleteResidentialSceneById(sceneId: number): Promise<void> {
-    await cloudCall(this.sceneApi.deleteById(sceneId));
+    await deleteAndMakeSure(this.sceneApi.deleteById(sceneId), () => this.sceneApi.findById(sceneId));
     this.table.removeWithFocusCheck(sceneId);
   }
 

@@ -1,6 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { cloudCall } from '../../cloud/cloud-call';
+import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialSchedule, ScheduleTime } from '../../cloud/models/residential-schedule';
@@ -305,7 +306,7 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
       logger.debug('User canceled deletion.');
       return;
     }
-    await cloudCall(this.scheduleApi.deleteById(id), 30000);
+    await deleteAndMakeSure(this.scheduleApi.deleteById(id), () => this.scheduleApi.findById(id), 30000);
     this.table.removeWithFocusCheck(id);
     await this.navigation.navigateBack(SCHEDULES_TAB);
   }
