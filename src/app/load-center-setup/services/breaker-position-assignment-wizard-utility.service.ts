@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ResidentialBreaker } from '../../cloud/models/residential-breaker';
 import { cancelButton, confirmButton, DialogService } from '../../core/overlays/dialog.service';
-import { isValidPanelPosition } from '../../load-center/models/panel';
+import { isValidPanelPosition, sanitizePanelSize } from '../../load-center/models/panel';
 import { LoadCenterManagerService } from '../../load-center/services/load-center-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 
@@ -23,9 +23,10 @@ export class BreakerPositionAssignmentWizardUtilityService {
   getUnPositionedBreakers(): ResidentialBreaker[] {
     const panel = this.panels.focus;
     if (!panel) return [];
+    const panelSize = sanitizePanelSize(panel.panelSize);
     return this.manager
       .getCachedDisplayableBreakersByPanelId(panel.id)
-      .filter(({ position }) => !isValidPanelPosition(panel.panelSize, position));
+      .filter(({ position }) => !isValidPanelPosition(panelSize, position));
   }
 
   startWizardForPanelId(panelId: string): Promise<boolean> {

@@ -3,6 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import type { ResidentialBreaker } from '../../cloud/models/residential-breaker';
 import { cancelButton, confirmButton, DialogService } from '../../core/overlays/dialog.service';
 import { mapAsync } from '../../core/util/async';
+import { sanitizePanelSize } from '../../load-center/models/panel';
 import { LoadCenterManagerService } from '../../load-center/services/load-center-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { BreakerConflictGroup, initializeConflictGroups } from '../models/conflict-groups';
@@ -27,7 +28,8 @@ export class BreakerPositionConflictWizardUtilityService {
   createConflictGroupsForTargetPanel(): ConflictGroup[] {
     const panel = this.panels.focus;
     if (!panel) return [];
-    return initializeConflictGroups(panel.panelSize, this.manager.getCachedDisplayableBreakersByPanelId(panel.id));
+    const breakers = this.manager.getCachedDisplayableBreakersByPanelId(panel.id);
+    return initializeConflictGroups(sanitizePanelSize(panel.panelSize), breakers);
   }
 
   /** For a breaker that takes part in two groups, the later one decides. */

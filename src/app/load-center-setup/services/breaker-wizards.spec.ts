@@ -11,6 +11,7 @@ import { createVirtualBreakerTemplate } from '../../load-center/models/virtual-b
 import { LoadCenterManagerService } from '../../load-center/services/load-center-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { BreakerPositionAssignmentWizardUtilityService } from './breaker-position-assignment-wizard-utility.service';
 import { BreakerPositionConflictWizardUtilityService } from './breaker-position-conflict-wizard-utility.service';
 import { LoadCenterBreakerSetupWizardUtilityService } from './load-center-breaker-setup-wizard-utility.service';
 import { LoadCenterEnrollmentUtilityService } from './load-center-enrollment-utility.service';
@@ -253,6 +254,14 @@ describe('resolving conflicts', () => {
     await conflicts.publishAllConflictResolutions(groups);
     expect(positions()).toEqual(result);
   });
+});
+
+it('a panel of no known size has the positions that its grid shows', () => {
+  const { panels } = panelWith(at('a', 5), at('b', 5), at('loose', 0));
+  panels.setFocusByKey('Q');
+  const unPositioned = TestBed.inject(BreakerPositionAssignmentWizardUtilityService).getUnPositionedBreakers();
+  const conflicts = TestBed.inject(BreakerPositionConflictWizardUtilityService).createConflictGroupsForTargetPanel();
+  expect([unPositioned, conflicts]).toMatchObject([[{ id: 'loose' }], [{ position: 5 }]]);
 });
 
 it('the cached panel is a copy, and keeps nothing of the panel before it', () => {

@@ -33,6 +33,7 @@ import { LoadCenterBreakerConsumptionGraphComponent } from '../../components/loa
 import { LoadCenterPanelViewComponent } from '../../components/load-center-panel-view.component';
 import { BreakerSlotType } from '../../models/breaker';
 import { hasBreakerPositionConflicts, hasUnPositionedBreakers } from '../../models/breaker-groups';
+import { sanitizePanelSize } from '../../models/panel';
 import { BreakerPanelSlot } from '../../models/panel-layout';
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
 import { leaveWithHome } from '../../guards/leave-with-home';
@@ -104,7 +105,7 @@ export class LoadCenterPanelBreakersPage {
 
   /** Like the places in the grid, these stay as they are until the breakers are loaded again. */
   protected readonly banners = computed(() => {
-    const [size, breakers] = [this.panel()?.panelSize ?? 0, this.breakers() ?? []];
+    const [size, breakers] = [sanitizePanelSize(this.panel()?.panelSize), this.breakers() ?? []];
     return untracked(() => ({
       conflicts: hasBreakerPositionConflicts(size, breakers),
       unPositioned: hasUnPositionedBreakers(size, breakers),
