@@ -143,9 +143,12 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
 
   /** An order for a hub that is away would wait in the cloud, and trip the breaker when nobody expects it. */
   private readonly takesOrders = computed(() => !!this.panel()?.online && !this.manager.isPanelUpdating(this.panel()));
-  protected readonly canTrip = computed(
-    () => !!this.breaker() && this.takesOrders() && !this.context.hasTrippedState && !this.breaker()?.remoteTrip,
-  );
+  /** On this visit, until the breaker reports it. Its row may keep `remoteTrip` long after it was switched on again. */
+  private readonly didOrderTrip = signal(false);
+  protected readonly canTrip = computed(() => {
+    const isOnItsWay = this.didOrderTrip() && !!this.breaker()?.remoteTrip;
+    return !!this.breaker() && this.takesOrders() && !this.context.hasTrippedState && !isOnItsWay;
+  });
 
   /** Deleted here or elsewhere, or never one of this panel. */
   protected readonly isGone = computed(() => this.load.isLoaded && !!this.panel() && !this.breaker());
@@ -154,6 +157,9 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
     super();
     effect(() => {
       if (this.isGone() && !this.action.isBusy()) untracked(() => void this.leave());
+    });
+    effect(() => {
+      if (this.context.hasTrippedState) this.didOrderTrip.set(false);
     });
   }
 
@@ -171,6 +177,7 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
 
   protected initialize(): void {
     this.edit.clear();
+    this.didOrderTrip.set(false);
     void this.load.run(
       () => this.loadPanel(),
       () => this.breaker() && this.session.residentialBreakers.setFocusByKey(this.breakerId()),
@@ -222,7 +229,9 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
         if (!this.takesOrders()) {
           throw new Error(this.translate(this.panel()?.online ? 'UPDATING_FIRMWARE' : 'LOAD_CENTER_IS_OFFLINE'));
         }
-        if (this.canTrip()) await this.manager.setBreakerRemoteTripStateById(this.breakerId(), true);
+        if (!this.canTrip()) return;
+        this.didOrderTrip.set(true);
+        await this.manager.setBreakerRemoteTripStateById(this.breakerId(), true);
       },
       { failed: (error) => this.reportFailure(error) },
     );
