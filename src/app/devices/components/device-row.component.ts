@@ -162,6 +162,8 @@ export class DeviceRowComponent {
 
   protected tellLevel(level: number): void {
     const { minLevel, maxLevel } = this.view();
-    this.levelChange.emit(Math.min(Math.max(level, minLevel ?? 0), maxLevel ?? 100));
+    const allowed = Math.min(Math.max(level, minLevel ?? 0), maxLevel ?? 100);
+    this.fanLevel.set(allowed);
+    this.levelChange.emit(allowed);
   }
 }

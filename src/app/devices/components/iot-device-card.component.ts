@@ -128,7 +128,7 @@ export class IotDeviceCardComponent {
     this.powerChange.emit(this.shownPower());
   }
 
-  /** For a refusal that comes so fast that the card was never given the power that was tapped. */
+  /** For a tap that switches nothing, or is refused before the card was ever given the power that was tapped. */
   forgetTap(): void {
     this.shownPower.set(this.power());
   }

@@ -11,9 +11,10 @@ describe('HourMinuteTimeContext', () => {
     time.minutes = 30;
   });
 
-  it('brings the clock time back after sunrise', () => {
+  it('brings the clock time back after sunrise, also when sunrise was saved meanwhile', () => {
     time.specialHourType = SpecialHourType.SUNRISE;
     expect([...shown(), time.isSunrise]).toEqual([25, 0, true]);
+    time.setRawValue(time.getRawValue());
     time.specialHourType = SpecialHourType.CUSTOM;
     expect(shown()).toEqual([7, 30]);
   });

@@ -94,7 +94,9 @@ export class HourMinuteTimeContext {
     return ByteArray.toValue([this.hours, this.minutes]);
   }
 
+  /** Hearing again what it holds, as after a save, it keeps the last clock time. */
   setRawValue(value: number): void {
+    if (value === this.getRawValue()) return;
     const [hours, minutes] = ByteArray.fromValue(value, 2);
     this.apply(hours, minutes);
   }

@@ -8,10 +8,15 @@ import { idFromAddress } from '../../../../core/util/values';
 import { AppSessionService } from '../../../../session/app-session.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { FourButtonControllerControlsComponent } from '../../../components/four-button-controller-controls.component';
-import { getLinkedActivityId, recognizeIotButtonConfiguration } from '../../../models/iot-button';
+import {
+  getLinkedActivityId,
+  IotButtonConfigurationType,
+  recognizeIotButtonConfiguration,
+} from '../../../models/iot-button';
 import { buttonSummaryRoutes } from '../../../models/iot-button-routes';
 import { FourButtonControllerManagerService } from '../../../services/four-button-controller-manager.service';
 import { IotSwitchManagerService } from '../../../services/iot-switch-manager.service';
+import { pageAction } from '../../../../ui/pages/page-action';
 import { PageLoad } from '../../../../ui/pages/page-load';
 import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 
@@ -44,6 +49,7 @@ export class ReconfigureButtonSelectionPage implements ViewWillEnter {
   private readonly manager = inject(FourButtonControllerManagerService);
   private readonly devices = inject(IotSwitchManagerService);
   protected readonly navigation = inject(NavController);
+  private readonly action = pageAction();
 
   readonly id = input(0, { transform: idFromAddress });
 
@@ -55,9 +61,19 @@ export class ReconfigureButtonSelectionPage implements ViewWillEnter {
     return this.pageLoad.run(() => this.manager.openController(this.id()));
   }
 
-  protected async buttonSelected(button: IotButton): Promise<void> {
+  protected buttonSelected(button: IotButton): Promise<void> {
     logger.debug('buttonSelected() : ', button);
-    this.devices.targetIotButton = button;
+    return this.action.run(() => this.recognize(button), {
+      done: (type) => {
+        this.devices.targetIotButton = button;
+        this.manager.clearAllPendingResidentialActionModels();
+        this.manager.configurationType = type;
+        return this.navigation.navigateForward([buttonSummaryRoutes[type], button.id]);
+      },
+    });
+  }
+
+  private async recognize(button: IotButton): Promise<IotButtonConfigurationType> {
     const activityId = getLinkedActivityId(button);
     const activity = activityId
       ? await this.session
@@ -66,8 +82,6 @@ export class ReconfigureButtonSelectionPage implements ViewWillEnter {
       : undefined;
     const type = recognizeIotButtonConfiguration(button, activity || undefined);
     logger.debug('buttonConfigurationType : ', type);
-    this.manager.clearAllPendingResidentialActionModels();
-    this.manager.configurationType = type;
-    await this.navigation.navigateForward([buttonSummaryRoutes[type], button.id]);
+    return type;
   }
 }
