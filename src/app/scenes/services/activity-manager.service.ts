@@ -1,5 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { cloudCall } from '../../cloud/cloud-call';
+import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialActivity } from '../../cloud/models/residential-activity';
@@ -151,7 +152,9 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
   }
 
   async deleteResidentialActivityById(activityId: number): Promise<void> {
-    await cloudCall(this.residenceApi.destroyByIdResidentialActivities(this.homeId, activityId));
+    await deleteAndMakeSure(this.residenceApi.destroyByIdResidentialActivities(this.homeId, activityId), () =>
+      this.activityApi.findById(activityId),
+    );
     this.table.removeWithFocusCheck(activityId);
     this.table.setDefaultFocusToHead();
   }
