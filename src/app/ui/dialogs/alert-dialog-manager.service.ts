@@ -19,7 +19,7 @@ const logger = getLoggerForName('AlertDialogManagerService');
 
 const ok = plainButton('OK');
 const okay = plainButton('OKAY');
-const literalOk = plainButton('DIALOGS_OK');
+const capitalOk = plainButton('DIALOGS_OK');
 
 /**
  * The app's questions and notices, each with its own wording, button order and meaning of the answer.
@@ -397,14 +397,14 @@ export class AlertDialogManagerService {
   // Signing in
 
   showLoginFailedAlert() {
-    return this.dialogs.tell({ header: 'LOGIN_ERROR_TITLE', subHeader: 'UNABLE_TO_LOGIN', buttons: [literalOk] });
+    return this.dialogs.tell({ header: 'LOGIN_ERROR_TITLE', subHeader: 'UNABLE_TO_LOGIN', buttons: [capitalOk] });
   }
 
   showHcsDisconnectedAlert() {
     return this.dialogs.tell({
       header: 'LOGIN_ERROR_TITLE',
       subHeader: 'LOGIN_ERROR_HCS_DISCONNECTED_MSG',
-      buttons: [literalOk],
+      buttons: [capitalOk],
     });
   }
 
@@ -412,7 +412,7 @@ export class AlertDialogManagerService {
     return this.dialogs.tell({
       header: 'LOGIN_ERROR_TITLE',
       subHeader: 'LOGIN_ERROR_INTERNET_DISCONNECTED_MSG',
-      buttons: [literalOk],
+      buttons: [capitalOk],
     });
   }
 
@@ -420,7 +420,7 @@ export class AlertDialogManagerService {
     return this.dialogs.tell({
       header: 'LOGIN_ATTEMPT_NO_INTERNET_TITLE',
       subHeader: 'LOGIN_ATTEMPT_NO_INTERNET_MESSAGE',
-      buttons: [literalOk],
+      buttons: [capitalOk],
     });
   }
 
