@@ -41,7 +41,7 @@ import { TranslatePipe } from '@ngx-translate/core';
     .text {
       position: absolute;
       z-index: 3; /* the toggle lifts itself */
-      inset-inline-end: 8px;
+      inset-inline-end: 6px;
       font: var(--app-type-micro);
       color: #fff;
       text-transform: uppercase;
