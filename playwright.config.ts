@@ -5,7 +5,7 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: 'test-results',
   fullyParallel: true,
-  workers: 4,
+  workers: 6,
   // At a desk an unsteady journey fails, so that it gets mended. The check before landing tries twice and names it as flaky.
   retries: process.env['CI'] ? 1 : 0,
   timeout: 60_000,

@@ -4,6 +4,7 @@ import { AlertButtonRole } from '../util/alert-button-role';
 export async function leaveOverlays<T>(navigate: () => Promise<T>): Promise<T> {
   const overlays = [...document.querySelectorAll<HTMLIonModalElement>('ion-modal, ion-alert, ion-action-sheet')];
   const result = await navigate();
+  if (result === false) return result;
   await document.querySelector('ion-menu')?.close();
   await Promise.all(overlays.map((overlay) => overlay.dismiss(undefined, AlertButtonRole.CANCEL)));
   return result;
