@@ -100,9 +100,8 @@ test('each new job is made once and has what was entered for it', async ({ page,
   await cloud.fail({ method: 'POST', path: '/api/ResidentialAccounts', status: 'withhold' });
   await button(page, 'Skip this step for now').click();
   await expect.poll(async () => (await cloud.records('Residence')).at(-1).name).toBe('Skipped');
-  await passTime(page, 10_000, page.locator('ion-alert'));
-  await answerAlert(page, 'Error', /^ok/i);
-  await button(page, 'Skip this step for now').click();
+  // Without an answer the app looks for the job before it would make another.
+  await passTime(page, 10_000, page.getByText('Residence Created!'));
   expect(await end('Skipped')).toBe('|||||');
 });
 
