@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { DateTime } from 'luxon';
 import { isSmartBreaker } from '../src/app/load-center/models/breaker.ts';
-import { Refusal } from './http.ts';
+import { Refusal } from './refusal.ts';
 import { Row, Store } from './store.ts';
 
 export const energyPeriods = ['Day', 'Week', 'Month', 'Year'] as const;

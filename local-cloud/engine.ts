@@ -1,5 +1,6 @@
 import { RelationDefinition } from '../src/app/cloud/model-table.ts';
-import { Call, Refusal, notFound } from './http.ts';
+import { Call } from './http.ts';
+import { Refusal, notFound } from './refusal.ts';
 import { Persons } from './persons.ts';
 import { catalogue, definitions, owns, sees, visibleRecord } from './rights.ts';
 import { Fields, Id, Row, Store, parseId } from './store.ts';

@@ -1,7 +1,8 @@
 import { Semver } from '../src/app/core/util/semver.ts';
 import { hashOf, makeImage, signatureOf } from './hardware/firmware.ts';
 import { firstGenerationVersion } from './hardware/homekit-seeds.ts';
-import { notFound, Reply } from './http.ts';
+import { Reply } from './http.ts';
+import { notFound } from './refusal.ts';
 import { Fields, Row, Store } from './store.ts';
 
 /**

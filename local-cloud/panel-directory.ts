@@ -1,4 +1,4 @@
-import { Refusal } from './http.ts';
+import { Refusal } from './refusal.ts';
 
 /** The printed area of each template on a letter-size page, in points. */
 const templates: Record<string, { left: number; width: number }> = {

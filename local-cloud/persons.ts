@@ -1,5 +1,5 @@
 import { createHash, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
-import { Refusal } from './http.ts';
+import { Refusal } from './refusal.ts';
 import { Fields, Id, Row, Store } from './store.ts';
 
 export interface Mail {

@@ -1,5 +1,5 @@
 import { ModelDefinition, modelDefinition, modelNames } from '../src/app/cloud/model-table.ts';
-import { notFound } from './http.ts';
+import { notFound } from './refusal.ts';
 import { Id, Row, Store } from './store.ts';
 
 export const definitions = new Map<string, ModelDefinition>(modelNames.map((name) => [name, modelDefinition(name)]));

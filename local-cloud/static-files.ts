@@ -1,7 +1,8 @@
 import { readFileSync, statSync } from 'node:fs';
 import { extname, join, resolve, sep } from 'node:path';
 import { brotliCompressSync, constants } from 'node:zlib';
-import { Refusal, Reply } from './http.ts';
+import { Reply } from './http.ts';
+import { Refusal } from './refusal.ts';
 
 const types: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',

@@ -1,7 +1,7 @@
 import { randomBytes, randomInt } from 'node:crypto';
 import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
-import { notFound } from './http.ts';
+import { notFound } from './refusal.ts';
 
 export type Id = number | string;
 export interface Row {

@@ -1,6 +1,6 @@
 import { DemoSeed, furnish } from './demo-home.ts';
 import { controlHardware } from './hardware/controls.ts';
-import { Refusal } from './http.ts';
+import { Refusal } from './refusal.ts';
 import { masked } from './masked.ts';
 import { Cloud } from './operations/operation.ts';
 import { LiveSocket } from './socket.ts';

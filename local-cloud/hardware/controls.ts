@@ -1,4 +1,4 @@
-import { Refusal } from '../http.ts';
+import { Refusal } from '../refusal.ts';
 import type { Device } from './device.ts';
 import { isRecord } from './exchange.ts';
 import type { Hardware } from './hardware.ts';

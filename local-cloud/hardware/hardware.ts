@@ -1,4 +1,4 @@
-import { Refusal } from '../http.ts';
+import { Refusal } from '../refusal.ts';
 import type { Change, Fields, Row, Store } from '../store.ts';
 import { boxedDevices, demoNetworks, homeSsid, Network } from './boxed.ts';
 import { Bridge, Device, DeviceState, Meter, stateModel, Stranger } from './device.ts';

@@ -1,7 +1,8 @@
 import { IncomingMessage } from 'node:http';
 import { Duplex } from 'node:stream';
 import sockjs from 'sockjs';
-import { Refusal, Reply } from '../http.ts';
+import { Reply } from '../http.ts';
+import { Refusal } from '../refusal.ts';
 import type { Store } from '../store.ts';
 import { findDevice } from './controls.ts';
 import type { Device } from './device.ts';

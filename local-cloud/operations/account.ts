@@ -1,4 +1,5 @@
-import { Refusal, Reply } from '../http.ts';
+import { Reply } from '../http.ts';
+import { Refusal } from '../refusal.ts';
 import { Persons } from '../persons.ts';
 import { Row } from '../store.ts';
 import { ok, Operations, record } from './operation.ts';

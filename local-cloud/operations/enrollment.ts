@@ -1,6 +1,6 @@
 import { makerSettings } from '../../src/environments/build-settings.ts';
 import { nodesOfBridge } from '../devices.ts';
-import { notFound } from '../http.ts';
+import { notFound } from '../refusal.ts';
 import { sees } from '../rights.ts';
 import { parseId, Row, Store } from '../store.ts';
 import { Cloud, Operation, Operations } from './operation.ts';

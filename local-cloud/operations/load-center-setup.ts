@@ -1,6 +1,7 @@
 import { removeWithChildren } from '../engine.ts';
 import type { Hub } from '../hardware/hub.ts';
-import { Call, notFound, Refusal } from '../http.ts';
+import { Call } from '../http.ts';
+import { notFound, Refusal } from '../refusal.ts';
 import { sees, visibleRecord } from '../rights.ts';
 import { Row, Store } from '../store.ts';
 import { claim } from './enrollment.ts';

@@ -1,4 +1,4 @@
-import { Refusal } from '../http.ts';
+import { Refusal } from '../refusal.ts';
 import { visibleRecord } from '../rights.ts';
 import { Fields, Row, Store } from '../store.ts';
 import { ok, Operations } from './operation.ts';

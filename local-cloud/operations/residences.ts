@@ -1,4 +1,5 @@
-import { Call, Refusal } from '../http.ts';
+import { Call } from '../http.ts';
+import { Refusal } from '../refusal.ts';
 import { owns } from '../rights.ts';
 import { Fields, Id, parseId, Row, Store } from '../store.ts';
 import { Cloud, ok, Operation, Operations } from './operation.ts';

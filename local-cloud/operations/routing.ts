@@ -1,5 +1,6 @@
 import { ModelEntry, modelNames, modelTable, parseOperation, pathOf } from '../../src/app/cloud/model-table.ts';
-import { Call, Refusal } from '../http.ts';
+import { Call } from '../http.ts';
+import { Refusal } from '../refusal.ts';
 import { visibleRecord } from '../rights.ts';
 import { parseId } from '../store.ts';
 import { accountOperations } from './account.ts';

@@ -1,4 +1,4 @@
-import { notFound, Refusal } from '../http.ts';
+import { notFound, Refusal } from '../refusal.ts';
 import { parseId } from '../store.ts';
 import { Operations } from './operation.ts';
 

@@ -1,4 +1,5 @@
-import { Call, Refusal, Reply } from '../http.ts';
+import { Call, Reply } from '../http.ts';
+import { Refusal } from '../refusal.ts';
 import { Cloud, record } from '../operations/operation.ts';
 import { Store } from '../store.ts';
 import { markup, OutsideRoutes, page, redirect, select } from './page.ts';

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
-import { Call, Refusal, Reply } from '../http.ts';
+import { Call, Reply } from '../http.ts';
+import { Refusal } from '../refusal.ts';
 import { Cloud } from '../operations/operation.ts';
 import { alexaRoutes } from './alexa.ts';
 import { amazonRoutes } from './amazon.ts';

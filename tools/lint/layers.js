@@ -25,6 +25,7 @@ const features = [
   'load-center-setup',
   'homekit',
   'pro',
+  'home',
   'account',
   'web',
   'developer',

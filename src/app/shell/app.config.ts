@@ -26,7 +26,9 @@ import { PhoneAndroidPermissionsPlugin } from '../core/platform/plugins/android-
 import { PreferencesStoragePlugin } from '../core/platform/plugins/storage.capacitor';
 import { CorePlatformModule } from './core-platform.module';
 import { AppErrorHandlerService } from './services/app-error-handler.service';
+import { MODAL_PAGES } from '../ui/modals/modal-modules-bundle';
 import { appRoutes } from './app.routes';
+import { modalPages } from './modal-pages';
 import { DictionaryLoader } from '../ui/language/dictionary-loader';
 import { WholeDictionary } from '../ui/language/whole-dictionary';
 
@@ -47,6 +49,7 @@ export const appConfig: ApplicationConfig = {
       fileClass: CapacitorFilePlugin,
       deviceClass: CapacitorDevicePlugin,
     }),
+    { provide: MODAL_PAGES, useValue: modalPages },
     provideTranslateService({
       fallbackLang: 'en-us',
       loader: provideTranslateLoader(DictionaryLoader),

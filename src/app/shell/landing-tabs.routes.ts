@@ -2,7 +2,7 @@ import { Routes } from '@angular/router';
 
 export const loadTabsPage = () => import('./pages/landing-tabs/landing-tabs.page').then((m) => m.LandingTabsPage);
 const loadDevicesTab = () =>
-  import('../devices/pages/landing-tab-devices/landing-tab-devices.page').then((m) => m.LandingTabDevicesPage);
+  import('../home/pages/landing-tab-devices/landing-tab-devices.page').then((m) => m.LandingTabDevicesPage);
 
 /** The code of the first page of somebody who is signed in. */
 export const fetchHomeScreen = () => Promise.all([loadTabsPage(), loadDevicesTab()]);

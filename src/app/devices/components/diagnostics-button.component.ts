@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { RealTimeDiagnosticsModalService } from '../../developer/services/real-time-diagnostics-modal.service';
+import { RealTimeDiagnosticsModalService } from '../../ui/modals/real-time-diagnostics-modal.service';
 
 /** Opens the live state of a record. Its page decides who sees it. */
 @Component({

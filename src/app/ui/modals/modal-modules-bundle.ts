@@ -1,4 +1,4 @@
-import { inject, Injectable, Type } from '@angular/core';
+import { inject, Injectable, InjectionToken, Type } from '@angular/core';
 import { AssetPathService } from '../icons/asset-path.service';
 
 /** Every page that opens as a modal from more than one place. */
@@ -21,77 +21,23 @@ export type ModalPageName =
   | 'DeviceIconSelectorModalPage'
   | 'DeviceRoomSelectorModalPage';
 
-type Loader = () => Promise<Type<unknown>>;
-
-/** Most pages belong to features above this folder, so they are fetched by name. A new page joins here, by the alphabet. */
-const modalPages: Record<ModalPageName, Loader> = {
-  BreakerNameModalComponent: () =>
-    import('../../load-center/pages/breaker-name-modal/breaker-name-modal.component').then(
-      (m) => m.BreakerNameModalComponent,
-    ),
-  ConnectionDownModalPage: () =>
-    import('./connection-down/connection-down-modal.page').then((m) => m.ConnectionDownModalPage),
-  ControlModalPage: () =>
-    import('../../devices/pages/control-modal/control-modal.page').then((m) => m.ControlModalPage),
-  DeveloperRealtimeDiagnosticsModalPage: () =>
-    import('../../developer/pages/realtime-diagnostics-modal/realtime-diagnostics-modal.page').then(
-      (m) => m.DeveloperRealtimeDiagnosticsModalPage,
-    ),
-  DeviceIconSelectorModalPage: () =>
-    import('../../devices/pages/device-icon-selector-modal/device-icon-selector-modal.page').then(
-      (m) => m.DeviceIconSelectorModalPage,
-    ),
-  DeviceRoomSelectorModalPage: () =>
-    import('../../enrollment/pages/device-room-selector-modal/device-room-selector-modal.page').then(
-      (m) => m.DeviceRoomSelectorModalPage,
-    ),
-  DimmerModalPage: () => import('../../devices/pages/dimmer-modal/dimmer-modal.page').then((m) => m.DimmerModalPage),
-  FanSpeedModalPage: () =>
-    import('../../devices/pages/fan-speed-modal/fan-speed-modal.page').then((m) => m.FanSpeedModalPage),
-  EasyLoginInfoNotePage: () =>
-    import('../../account/pages/easy-login-info-note/easy-login-info-note.page').then((m) => m.EasyLoginInfoNotePage),
-  EnrollmentTroubleshootingModalPage: () =>
-    import('../../enrollment/pages/troubleshooting-modal/troubleshooting-modal.page').then(
-      (m) => m.EnrollmentTroubleshootingModalPage,
-    ),
-  IntroductoryFeaturesCarouselPage: () =>
-    import('../../shell/pages/introductory-features-carousel/introductory-features-carousel.page').then(
-      (m) => m.IntroductoryFeaturesCarouselPage,
-    ),
-  LoadCenterBreakerSetupModalPage: () =>
-    import('../../load-center-setup/pages/breaker-setup-modal/breaker-setup-modal.page').then(
-      (m) => m.LoadCenterBreakerSetupModalPage,
-    ),
-  LoadCenterOfflineWarningPage: () =>
-    import('../../load-center/pages/offline-warning/offline-warning.page').then((m) => m.LoadCenterOfflineWarningPage),
-  LocalWifiOtaUpdateModalPage: () =>
-    import('../../firmware/pages/local-wifi-ota-update-modal/local-wifi-ota-update-modal.page').then(
-      (m) => m.LocalWifiOtaUpdateModalPage,
-    ),
-  ResidenceDropdownSelectionModalPage: () =>
-    import('../../residences/pages/residence-dropdown-selection-modal/residence-dropdown-selection-modal.page').then(
-      (m) => m.ResidenceDropdownSelectionModalPage,
-    ),
-  SwitchModalPage: () => import('../../devices/pages/switch-modal/switch-modal.page').then((m) => m.SwitchModalPage),
-  WifiBridgeRequiredModalPage: () =>
-    import('../../enrollment/pages/wifi-bridge-required-modal/wifi-bridge-required-modal.page').then(
-      (m) => m.WifiBridgeRequiredModalPage,
-    ),
-};
+/** Most pages belong to features above this folder, so whoever starts the app provides them. */
+export const MODAL_PAGES = new InjectionToken<Record<ModalPageName, () => Promise<Type<unknown>>>>('modal pages');
 
 @Injectable({ providedIn: 'root' })
 export class ModalModulesBundle {
+  private readonly modalPages = inject(MODAL_PAGES);
   private readonly assets = inject(AssetPathService);
   /** Held, or the browser would ask for it again. */
   private readonly connectionDownPicture = new Image();
 
   load(name: ModalPageName): Promise<Type<unknown>> {
-    return modalPages[name]();
+    return this.modalPages[name]();
   }
 
   /** Fetches all pages ahead of their first use, so that they open at once and without a connection too. */
   async preload(): Promise<void> {
     this.connectionDownPicture.src = this.assets.getAbsoluteIllustrationPath('communication-error.svg');
-    await Promise.all(Object.values(modalPages).map((load) => load()));
+    await Promise.all(Object.values(this.modalPages).map((load) => load()));
   }
 }

@@ -8,7 +8,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { IotSwitch } from '../../../cloud/models/iot-switch';
 import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
-import { RealTimeDiagnosticsModalService } from '../../../developer/services/real-time-diagnostics-modal.service';
+import { RealTimeDiagnosticsModalService } from '../../../ui/modals/real-time-diagnostics-modal.service';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { AdvancedSettingsDeviceOptionsSelectComponent } from '../../components/advanced-settings-device-options-select.component';

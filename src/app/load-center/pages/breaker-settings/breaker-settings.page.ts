@@ -24,7 +24,7 @@ import type { ResidentialBreaker } from '../../../cloud/models/residential-break
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { regardless } from '../../../core/util/async';
 import { ChoiceEdit } from '../../../core/util/choice-edit';
-import { RealTimeDiagnosticsModalService } from '../../../developer/services/real-time-diagnostics-modal.service';
+import { RealTimeDiagnosticsModalService } from '../../../ui/modals/real-time-diagnostics-modal.service';
 import { BreakerPositionAssignmentWizardUtilityService } from '../../../load-center-setup/services/breaker-position-assignment-wizard-utility.service';
 import { LoadCenterEnrollmentUtilityService } from '../../../load-center-setup/services/load-center-enrollment-utility.service';
 import { AccountManagerService } from '../../../session/account/account-manager.service';

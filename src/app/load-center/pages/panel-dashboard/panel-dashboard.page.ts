@@ -8,7 +8,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { RealTimeDiagnosticsModalService } from '../../../developer/services/real-time-diagnostics-modal.service';
+import { RealTimeDiagnosticsModalService } from '../../../ui/modals/real-time-diagnostics-modal.service';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center-setup/services/load-center-breaker-setup-wizard-utility.service';
 import { PanelOfflineCardComponent } from '../../components/panel-offline-card.component';
 import { IconComponent } from '../../../ui/components/icon.component';

@@ -30,14 +30,14 @@ import { EmptyListCardContentComponent } from '../../../ui/components/empty-list
 import { EmptyListCardComponent } from '../../../ui/components/empty-list-card.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { HomeAwayComponent } from '../../../residences/components/home-away.component';
-import { IotDeviceCardComponent } from '../../components/iot-device-card.component';
+import { IotDeviceCardComponent } from '../../../devices/components/iot-device-card.component';
 import { ResidenceOverviewComponent } from '../../../residences/components/residence-overview.component';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { LandingPageAddRole, LandingPageTabType } from '../../../ui/tabs/landing-page-tabs.service';
 import { LandingTab } from '../../../ui/tabs/landing-tab';
 import { LandingTabsAddButtonDirective } from '../../../ui/tabs/landing-tabs-add-button.directive';
-import { IotBridgeStatusPipe } from '../../pipes/iot-bridge-status.pipe';
-import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
+import { IotBridgeStatusPipe } from '../../../devices/pipes/iot-bridge-status.pipe';
+import { IotSwitchManagerService } from '../../../devices/services/iot-switch-manager.service';
 import { HomeDevicesComponent } from './home-devices.component';
 import { HomeLoadCenterComponent } from './home-load-center.component';
 import { HomeRoomComponent } from './home-room.component';

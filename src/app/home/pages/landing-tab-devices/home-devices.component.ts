@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import type { IotSwitch } from '../../../cloud/models/iot-switch';
-import { IotDeviceCardComponent } from '../../components/iot-device-card.component';
+import { IotDeviceCardComponent } from '../../../devices/components/iot-device-card.component';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
-import { IotSwitchStatusPipe } from '../../pipes/iot-switch-status.pipe';
-import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
+import { IotSwitchStatusPipe } from '../../../devices/pipes/iot-switch-status.pipe';
+import { IotSwitchManagerService } from '../../../devices/services/iot-switch-manager.service';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
-import { OnOffState } from '../../models/on-off-state';
+import { OnOffState } from '../../../devices/models/on-off-state';
 
 /** The cards of some devices, each a cell of the grid around them. */
 @Component({

@@ -5,10 +5,10 @@ import { RoomManagerService } from '../../../residences/services/room-manager.se
 import { SortOrderPreferencesService } from '../../../residences/services/sort-order-preferences.service';
 import { SceneManagerService } from '../../../scenes/services/scene-manager.service';
 import { ScenePreferencesService } from '../../../scenes/services/scene-preferences.service';
-import { IotRoomCardComponent } from '../../components/iot-room-card.component';
+import { IotRoomCardComponent } from '../../../devices/components/iot-room-card.component';
 import { SceneCardComponent } from '../../../scenes/components/scene-card.component';
-import { isFourButtonControllerModel } from '../../models/device-models';
-import { isOn } from '../../models/on-off-state';
+import { isFourButtonControllerModel } from '../../../devices/models/device-models';
+import { isOn } from '../../../devices/models/on-off-state';
 import { HomeDevicesComponent } from './home-devices.component';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 

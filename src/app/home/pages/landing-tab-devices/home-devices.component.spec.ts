@@ -4,9 +4,9 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { afterEach, expect, it } from 'vitest';
 import type { IotSwitch } from '../../../cloud/models/iot-switch';
 import { PivotMap } from '../../../core/util/pivot-map';
-import { IotDeviceCardComponent } from '../../components/iot-device-card.component';
+import { IotDeviceCardComponent } from '../../../devices/components/iot-device-card.component';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
-import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
+import { IotSwitchManagerService } from '../../../devices/services/iot-switch-manager.service';
 import { HomeDevicesComponent } from './home-devices.component';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 

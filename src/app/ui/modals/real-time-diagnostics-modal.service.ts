@@ -2,8 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import { buildEnvironment } from '../../../environments/build';
 import { getLoggerForName } from '../../core/util/logging';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
-import { ModalManagerService } from '../../ui/modals/modal-manager.service';
-import { ModalModulesBundle } from '../../ui/modals/modal-modules-bundle';
+import { ModalManagerService } from './modal-manager.service';
+import { ModalModulesBundle } from './modal-modules-bundle';
 
 const logger = getLoggerForName('RealTimeDiagnosticsModalService');
 
