@@ -9,12 +9,14 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../../environments/build';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { BaseUrlManagerService } from '../../../session/connection/base-url-manager.service';
+import { MODAL_PAGES } from '../../../ui/modals/modal-modules-bundle';
 import { CorePlatformModule } from '../../core-platform.module';
 import { SideMenuComponent } from './side-menu.component';
 
 function create(): SideMenuComponent {
   TestBed.configureTestingModule({
     providers: [
+      { provide: MODAL_PAGES, useValue: {} },
       provideHttpClient(),
       provideIonicAngular({ animated: false }),
       provideRouter([]),
