@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { expect, test } from './support/app.ts';
 import { linkOf, openHome } from './support/device-link.ts';
 
-test.use({ build: 'local-phone' });
+test.use({ build: 'local-phone', isSplit: true });
 
 /** Those of the texts that a script or page of the build holds. */
 function foundIn(build: string, texts: string[]): string[] {

@@ -1,8 +1,13 @@
-/** Runs journeys, with Playwright's arguments, after making every build that is older than the sources. */
-import { freshBuild } from './builds.mjs';
+/** Runs journeys, with Playwright's arguments, after making every build that they need and that is older than the sources. */
+import { freshBuild, joinScripts } from './builds.mjs';
 import { run } from './run.mjs';
 
-for (const name of ['web', 'phone', 'local-web', 'local-phone']) {
+const args = process.argv.slice(2);
+const areNamed = args.length > 0 && !args[0].startsWith('-');
+const needPublished = !areNamed || args.some((arg) => /published|shipped/.test(arg));
+
+for (const name of [...(needPublished ? ['web', 'phone'] : []), 'local-web', 'local-phone']) {
   console.log(`Build: ${await freshBuild(name)}`);
 }
-process.exitCode = await run('node_modules/.bin/playwright', ['test', ...process.argv.slice(2)]);
+if (await run(process.execPath, joinScripts)) process.exit(1);
+process.exitCode = await run('node_modules/.bin/playwright', ['test', ...args]);

@@ -1,5 +1,6 @@
 /** Everything that has to hold before a change lands; `--quick` leaves out builds and journeys. Ends with one line of real figures. */
 import { readFileSync, rmSync } from 'node:fs';
+import { joinScripts } from './builds.mjs';
 import { findChromium } from './chromium.mjs';
 import { run } from './run.mjs';
 
@@ -21,6 +22,7 @@ const buildsAndJourneys = [
   ['phone build and sync', 'npm', ['run', 'phone', '--', '--check']],
   ['local web build', 'node_modules/.bin/ng', ['build', '--configuration', 'local-web', '--no-progress']],
   ['local phone build', 'node_modules/.bin/ng', ['build', '--configuration', 'local-phone', '--no-progress']],
+  ['scripts joined for the journeys', process.execPath, joinScripts],
   ['journeys', 'node_modules/.bin/playwright', ['test']],
 ];
 const steps = isQuick ? [...checks, typesOfTheApp] : [...checks, ...buildsAndJourneys];

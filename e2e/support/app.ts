@@ -16,6 +16,8 @@ export const userAgents = {
 interface Options {
   /** Which build the journeys run in. */
   build: 'local-web' | 'local-phone' | 'web' | 'phone';
+  /** With the scripts as people fetch them. Otherwise a local build comes as one script, which starts sooner. */
+  isSplit: boolean;
 }
 
 interface Fixtures {
@@ -51,10 +53,12 @@ function coverUntilLoadingHasGone(): void {
 
 export const test = base.extend<Fixtures, Options & { server: CloudControls }>({
   build: ['local-web', { option: true, scope: 'worker' }],
+  isSplit: [false, { option: true, scope: 'worker' }],
 
   server: [
-    async ({ build }, use) => {
-      const server = await startLocalCloud({ port: 0, appFolder: `dist/${build}`, testControls: true });
+    async ({ build, isSplit }, use) => {
+      const appFolder = build.startsWith('local') && !isSplit ? `dist/joined/${build}` : `dist/${build}`;
+      const server = await startLocalCloud({ port: 0, appFolder, testControls: true });
       await use(new CloudControls(`http://localhost:${server.port}`));
       await server.close();
     },
