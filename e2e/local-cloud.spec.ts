@@ -1,13 +1,13 @@
-import { expect, test as base } from '@playwright/test';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { request as rawRequest } from 'node:http';
+import { expect, test as base } from '@playwright/test';
 import SockJS from 'sockjs-client';
 import { startLocalCloud } from '../local-cloud/server.ts';
 import {
   modelDefinition,
+  ModelEntry,
   modelNames,
   modelTable,
-  ModelEntry,
   parseOperation,
   pathOf,
 } from '../src/app/cloud/model-table.ts';

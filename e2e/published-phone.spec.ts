@@ -5,7 +5,7 @@ import { createServer } from 'node:tls';
 import { Page } from '@playwright/test';
 import forge from 'node-forge';
 import { findChromium } from '../tools/chromium.mjs';
-import { test as base, expect, submitLogin, userAgents } from './support/app.ts';
+import { expect, submitLogin, test as base, userAgents } from './support/app.ts';
 import { Wizard } from './support/enrollment.ts';
 import { installedPlugins, nativeBridge, PhonePlatform, playNativeSide } from './support/native-bridge.ts';
 import { PanelSetup } from './support/panel-setup.ts';

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, signIn, storeSignIn, test } from './support/app.ts';
+import type { CloudControls } from './support/cloud-controls.ts';
 import { answerAlert, closeModal } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
-import type { CloudControls } from './support/cloud-controls.ts';
 import { drag } from './support/drag.ts';
 import { visitOtherHome } from './support/homes.ts';
 import { arriveAt } from './support/pages.ts';

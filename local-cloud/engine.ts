@@ -1,9 +1,9 @@
 import { RelationDefinition } from '../src/app/cloud/model-table.ts';
 import { Call } from './http.ts';
-import { Refusal, notFound } from './refusal.ts';
 import { Persons } from './persons.ts';
+import { notFound, Refusal } from './refusal.ts';
 import { catalogue, definitions, owns, sees, visibleRecord } from './rights.ts';
-import { Fields, Id, Row, Store, parseId } from './store.ts';
+import { Fields, Id, parseId, Row, Store } from './store.ts';
 
 /** Records that give a person access or a role: the cloud writes them, never a request. */
 const writtenByTheCloud = /Permission$|RoleMapping$|^AccessToken$|^TokenHistory$|^ProRewardsTransaction$/;

@@ -3,7 +3,7 @@ import { Duplex } from 'node:stream';
 import sockjs from 'sockjs';
 import { Persons } from './persons.ts';
 import { definitions, sees } from './rights.ts';
-import { Change, Fields, Id, Store, parseId } from './store.ts';
+import { Change, Fields, Id, parseId, Store } from './store.ts';
 
 interface Client {
   connection: sockjs.Connection;

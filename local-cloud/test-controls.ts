@@ -1,8 +1,8 @@
 import { DemoSeed, furnish } from './demo-home.ts';
 import { controlHardware } from './hardware/controls.ts';
-import { Refusal } from './refusal.ts';
 import { masked } from './masked.ts';
 import { Cloud } from './operations/operation.ts';
+import { Refusal } from './refusal.ts';
 import { LiveSocket } from './socket.ts';
 import { Fields, parseId } from './store.ts';
 

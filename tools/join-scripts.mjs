@@ -4,8 +4,8 @@
  * Journeys start the app hundreds of times, and most of a start is the fetching of some three hundred scripts. This
  * puts a copy of each build with one script into `dist/joined/`.
  */
-import { build } from 'esbuild';
 import { cpSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { build } from 'esbuild';
 
 for (const name of process.argv.slice(2)) {
   const [from, to] = [`dist/${name}`, `dist/joined/${name}`];

@@ -4,9 +4,9 @@
  * Angular cuts the code of the first page into a hundred scripts, which arrive slowly, or joins them into one, which
  * the browser reads on one thread. This makes a few of them, which it fetches and compiles side by side.
  */
-import { transform } from 'esbuild';
 import { readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
+import { transform } from 'esbuild';
 import { rollup } from 'rollup';
 
 /** Each one more adds some 3 kB to the first load. */

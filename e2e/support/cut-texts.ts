@@ -1,5 +1,5 @@
-import { Page } from '@playwright/test';
 import { readFileSync } from 'node:fs';
+import { Page } from '@playwright/test';
 
 type Dictionaries = Record<string, Record<string, string>>;
 

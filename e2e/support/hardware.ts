@@ -1,5 +1,5 @@
-import { expect, Locator, Page, Request } from '@playwright/test';
 import { setTimeout as wait } from 'node:timers/promises';
+import { expect, Locator, Page, Request } from '@playwright/test';
 import { boxedDevices, Network } from '../../local-cloud/hardware/boxed.ts';
 import type { DeviceState } from '../../local-cloud/hardware/device.ts';
 import type { Fault, Received } from '../../local-cloud/hardware/exchange.ts';

@@ -2,7 +2,7 @@ import { expect, Locator } from '@playwright/test';
 import { expectAccessible } from './accessibility.ts';
 import { test as base } from './app.ts';
 import { choose } from './dialogs.ts';
-import { Wizard, wifiPasswords } from './enrollment.ts';
+import { wifiPasswords, Wizard } from './enrollment.ts';
 import { passTime } from './hardware.ts';
 
 /** Walks the set-up of a panel and the wizards for its breakers. A step is the end of its address. */

@@ -1,6 +1,6 @@
-import type { FullConfig, FullResult, Reporter, Suite } from '@playwright/test/reporter';
 import { readdirSync } from 'node:fs';
 import { resolve } from 'node:path';
+import type { FullConfig, FullResult, Reporter, Suite } from '@playwright/test/reporter';
 
 const filesBelow = (folder: string, ending: string) =>
   readdirSync(folder, { recursive: true, encoding: 'utf8' })

@@ -5,9 +5,9 @@ import { Bridge, Device, DeviceState, Meter, stateModel, Stranger } from './devi
 import type { Fault } from './exchange.ts';
 import { Gen1Switch } from './gen1-switch.ts';
 import { Gen2Switch } from './gen2-switch.ts';
-import { addedToWorkingPanel, Hub, installedBreakers } from './hub.ts';
 import { HomeKitAccessory } from './homekit-accessory.ts';
 import { HomeKitHomes } from './homekit-homes.ts';
+import { addedToWorkingPanel, Hub, installedBreakers } from './hub.ts';
 import { Phone } from './phone.ts';
 import { VoiceDimmer } from './voice-dimmer.ts';
 

@@ -3,10 +3,10 @@ import type { Fields } from '../store.ts';
 import { parseJson } from './exchange.ts';
 import type { Hardware } from './hardware.ts';
 import { homeKitHomes, zeroConf } from './homekit-homes.ts';
+import type { OpenApp, Phone } from './phone.ts';
 import { bluetoothLe } from './phone-bluetooth.ts';
 import { capacitorHttp } from './phone-http.ts';
 import { capacitorWifi, harlundWifiManager, wifiSettings } from './phone-wifi.ts';
-import type { OpenApp, Phone } from './phone.ts';
 
 /** A plugin's native side for one page. What a method throws is the plugin's error. */
 export type PhonePlugin = (app: PhoneConnection) => Record<string, (options: Fields) => unknown>;

@@ -1,6 +1,6 @@
 import { Reply } from '../http.ts';
-import { Refusal } from '../refusal.ts';
 import { Persons } from '../persons.ts';
+import { Refusal } from '../refusal.ts';
 import { Row } from '../store.ts';
 import { ok, Operations, record } from './operation.ts';
 

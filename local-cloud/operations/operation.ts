@@ -1,9 +1,9 @@
 import { Devices } from '../devices.ts';
 import { Hardware } from '../hardware/hardware.ts';
 import { Call } from '../http.ts';
-import { Refusal } from '../refusal.ts';
 import { Panels } from '../panels.ts';
 import { Persons } from '../persons.ts';
+import { Refusal } from '../refusal.ts';
 import { Fields, Row, Store } from '../store.ts';
 
 export interface Cloud {

@@ -1,6 +1,6 @@
 import { Call, Reply } from '../http.ts';
-import { Refusal } from '../refusal.ts';
 import { Cloud, record } from '../operations/operation.ts';
+import { Refusal } from '../refusal.ts';
 import { Store } from '../store.ts';
 import { markup, OutsideRoutes, page, redirect, select } from './page.ts';
 

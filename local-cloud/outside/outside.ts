@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { Call, Reply } from '../http.ts';
-import { Refusal } from '../refusal.ts';
 import { Cloud } from '../operations/operation.ts';
+import { Refusal } from '../refusal.ts';
 import { alexaRoutes } from './alexa.ts';
 import { amazonRoutes } from './amazon.ts';
 import { googleRoutes } from './google.ts';

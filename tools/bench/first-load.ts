@@ -1,5 +1,4 @@
 /** How soon the login page can be used, against an empty Ionic page served the same way, and what it takes to get it. */
-import { chromium } from '@playwright/test';
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { cpSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
@@ -7,6 +6,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { chromium } from '@playwright/test';
 import { startLocalCloud } from '../../local-cloud/server.ts';
 import { Packing } from '../../local-cloud/static-files.ts';
 import { freshBuild } from '../builds.mjs';

@@ -2,8 +2,8 @@
  * Prints how the grid of a 66-position panel does while every breaker changes once a second. Run it by
  * `npx tsx tools/bench/panel-grid.ts`.
  */
-import { expect } from '@playwright/test';
 import { setTimeout as wait } from 'node:timers/promises';
+import { expect } from '@playwright/test';
 import { CloudControls } from '../../e2e/support/cloud-controls.ts';
 import { cell, openPanelPage, waitUntilLive } from '../../e2e/support/panel.ts';
 import { startLocalCloud } from '../../local-cloud/server.ts';

@@ -1,5 +1,6 @@
 import type { Observable } from 'rxjs';
 import type { RecordId } from './cloud-model-api';
+import { type HeaderHook } from './cloud-model-api';
 import type { AppLog } from './models/app-log';
 import type { AugustAction, AugustIntegration, AugustLock } from './models/august';
 import type { Firmware } from './models/firmware';
@@ -33,7 +34,6 @@ import type { ResidentialSchedule } from './models/residential-schedule';
 import type { SchlageAction, SchlageIntegration, SchlageLock } from './models/schlage';
 import type { UserFeedback } from './models/user-feedback';
 import type { VexaNotifier } from './models/vexa-notifier';
-import { type HeaderHook } from './cloud-model-api';
 
 /** The record type of each model that the app works with. The services of all others take and give any record. */
 export interface CloudModelRecords {

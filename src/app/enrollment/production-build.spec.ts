@@ -9,6 +9,7 @@ import { buildEnvironment } from '../../environments/build';
 import { Person } from '../cloud/models/person';
 import { HcsAppApi } from '../cloud/services';
 import { AppPlatform } from '../core/platform/app-platform';
+import { WifiNetworkPreferencesService } from '../device-link/wifi/wifi-network-preferences.service';
 import { loadCenterSetupRoutes } from '../load-center-setup/load-center-setup.routes';
 import { AccountManagerService } from '../session/account/account-manager.service';
 import { AppSessionService } from '../session/app-session.service';
@@ -21,7 +22,6 @@ import { EnrollmentDeviceTypeSelectionPage } from './pages/device-type-selection
 import { EnrollmentDownloadMobileAppPage } from './pages/download-mobile-app/download-mobile-app.page';
 import { EnrollmentDeviceGenerationSelectionPage } from './pages/generation-selection/generation-selection.page';
 import { VantraSmartEnrollmentContextService } from './services/vantra-smart-enrollment-context.service';
-import { WifiNetworkPreferencesService } from '../device-link/wifi/wifi-network-preferences.service';
 
 // What customers get. The journeys run in developers' builds, which hide nothing and guard nothing.
 

@@ -14,9 +14,9 @@ import { cloudCall } from '../cloud/cloud-call';
 import { IotSwitchApi } from '../cloud/services';
 import { AppPlatform } from '../core/platform/app-platform';
 import { regardless } from '../core/util/async';
+import { ResidencePreferencesStore } from './account/residence-preferences-store';
 import { AppSessionService } from './app-session.service';
 import { HardbRealTime } from './real-time/hardb-real-time';
-import { ResidencePreferencesStore } from './account/residence-preferences-store';
 
 const settle = () => new Promise((resolve) => setTimeout(resolve));
 

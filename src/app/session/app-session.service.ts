@@ -5,17 +5,17 @@ import { ResidentialAccount } from '../cloud/models/residential-account';
 import { ResidentialOrganization } from '../cloud/models/residential-organization';
 import { ResidentialOrganizationPermission } from '../cloud/models/residential-organization-permission';
 import { ResidentialPermission } from '../cloud/models/residential-permission';
+import { regardless } from '../core/util/async';
+import { isRefusal } from '../core/util/errors';
 import { isPopulatedString } from '../core/util/values';
 import {
   ResidenceOccupancyStatus,
   sanitizeResidenceOccupancyStatus,
 } from '../residences/models/residence-occupancy-status';
-import { ResidenceComponentLoads } from './tables/residence-component-loads';
 import { ResidencePreferencesStore } from './account/residence-preferences-store';
-import { AppSessionStateEventType, sessionLogger as logger } from './tables/session-tables';
 import { BaseModelRequests, isApproved, isId } from './tables/base-model-requests';
-import { regardless } from '../core/util/async';
-import { isRefusal } from '../core/util/errors';
+import { ResidenceComponentLoads } from './tables/residence-component-loads';
+import { AppSessionStateEventType, sessionLogger as logger } from './tables/session-tables';
 
 const DEFAULT_KWH_RATE = 0.05;
 

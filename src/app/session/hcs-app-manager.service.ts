@@ -2,9 +2,9 @@ import { inject, Injectable, signal } from '@angular/core';
 import { cloudCall } from '../cloud/cloud-call';
 import type { HcsApp } from '../cloud/models/hcs-app';
 import { HcsAppApi } from '../cloud/services';
+import { regardless } from '../core/util/async';
 import { getLoggerForName } from '../core/util/logging';
 import { AccountManagerService } from './account/account-manager.service';
-import { regardless } from '../core/util/async';
 
 const logger = getLoggerForName('HcsAppManagerService');
 

@@ -15,16 +15,16 @@ import { ProService } from '../pro/services/pro.service';
 import { AccountManagerService } from '../session/account/account-manager.service';
 import { AppSessionService } from '../session/app-session.service';
 import { BaseUrlManagerService } from '../session/connection/base-url-manager.service';
-import { WebappNativeDeeplinkUtilityService } from '../ui/deep-links/webapp-native-deeplink-utility.service';
-import { ActivatedRouteCaptureService } from '../ui/back/activated-route-capture.service';
 import { ProjectManagerService } from '../session/project-manager.service';
+import { ActivatedRouteCaptureService } from '../ui/back/activated-route-capture.service';
+import { WebappNativeDeeplinkUtilityService } from '../ui/deep-links/webapp-native-deeplink-utility.service';
 import { WholeDictionary } from '../ui/language/whole-dictionary';
 import { WebappViewStateService } from '../ui/web-view/webapp-view-state.service';
 import { WebFooterComponent } from '../web/components/web-footer.component';
 import { WebHeaderComponent } from '../web/components/web-header.component';
-import { AppBootstrapService } from './services/app-bootstrap.service';
-import { SideMenuComponent } from './components/side-menu/side-menu.component';
 import { NativeDeeplinkBannerComponent } from './components/native-deeplink-banner.component';
+import { SideMenuComponent } from './components/side-menu/side-menu.component';
+import { AppBootstrapService } from './services/app-bootstrap.service';
 
 const logger = getLoggerForName('AppComponent');
 

@@ -1,5 +1,5 @@
-import { provideHttpClient } from '@angular/common/http';
 import { APP_BASE_HREF } from '@angular/common';
+import { provideHttpClient } from '@angular/common/http';
 import {
   ApplicationConfig,
   ErrorHandler,
@@ -20,17 +20,17 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
 import { buildEnvironment } from '../../environments/build';
 import { releasePagesAfterLastOverlay } from '../core/overlays/release-pages';
+import { PhoneAndroidPermissionsPlugin } from '../core/platform/plugins/android-permissions.capacitor';
 import { CapacitorDevicePlugin } from '../core/platform/plugins/device.capacitor';
 import { CapacitorFilePlugin } from '../core/platform/plugins/files.capacitor';
-import { PhoneAndroidPermissionsPlugin } from '../core/platform/plugins/android-permissions.capacitor';
 import { PreferencesStoragePlugin } from '../core/platform/plugins/storage.capacitor';
-import { CorePlatformModule } from './core-platform.module';
-import { AppErrorHandlerService } from './services/app-error-handler.service';
-import { MODAL_PAGES } from '../ui/modals/modal-modules-bundle';
-import { appRoutes } from './app.routes';
-import { modalPages } from './modal-pages';
 import { DictionaryLoader } from '../ui/language/dictionary-loader';
 import { WholeDictionary } from '../ui/language/whole-dictionary';
+import { MODAL_PAGES } from '../ui/modals/modal-modules-bundle';
+import { appRoutes } from './app.routes';
+import { CorePlatformModule } from './core-platform.module';
+import { modalPages } from './modal-pages';
+import { AppErrorHandlerService } from './services/app-error-handler.service';
 
 export const appConfig: ApplicationConfig = {
   providers: [

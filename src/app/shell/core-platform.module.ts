@@ -1,7 +1,7 @@
 import { EnvironmentProviders, inject, provideAppInitializer, Provider, Type } from '@angular/core';
 import { CloudApiModule } from '../cloud/cloud-api.module';
-import { AndroidPermissionsPlugin, NullAndroidPermissionsPlugin } from '../core/platform/plugins/android-permissions';
 import { AppPlatform } from '../core/platform/app-platform';
+import { AndroidPermissionsPlugin, NullAndroidPermissionsPlugin } from '../core/platform/plugins/android-permissions';
 import { DevicePlugin, NullDevicePlugin } from '../core/platform/plugins/device';
 import { FilePlugin, NullFilePlugin } from '../core/platform/plugins/files';
 import { HttpPlugin, NullHttpPlugin } from '../core/platform/plugins/http';

@@ -5,18 +5,18 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { buildEnvironment, buildSettings } from '../../environments/build';
 import { ProjectAppId } from '../account/models/project-app-id';
 import { AppPlatform } from '../core/platform/app-platform';
+import { AppStoreRouterService, AppStoreTarget } from '../core/platform/app-store-router.service';
 import { NativeStorageService } from '../core/storage/native-storage.service';
 import { HarlundDomainType } from '../core/util/domains';
 import { StringPivotMap } from '../core/util/pivot-map';
 import { AppSessionService } from '../session/app-session.service';
 import { BaseUrlManagerService } from '../session/connection/base-url-manager.service';
-import { toAppLanguage } from './language/app-language';
-import { AppStoreRouterService, AppStoreTarget } from '../core/platform/app-store-router.service';
-import { LandingPageTabsService, LandingPageTabType, LandingTabTourSegment } from './tabs/landing-page-tabs.service';
-import { LandingTabsAddButtonDirective } from './tabs/landing-tabs-add-button.directive';
 import { ProjectManagerService } from '../session/project-manager.service';
 import { SecretButtonDirective } from './directives/secret-button.directive';
+import { toAppLanguage } from './language/app-language';
 import { createZenDeskDictionary } from './language/zen-desk-links';
+import { LandingPageTabsService, LandingPageTabType, LandingTabTourSegment } from './tabs/landing-page-tabs.service';
+import { LandingTabsAddButtonDirective } from './tabs/landing-tabs-add-button.directive';
 
 describe('secret button', () => {
   @Component({

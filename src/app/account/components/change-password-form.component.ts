@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { EditingPasswords, RequirementGateValidator } from '../models/password-rules';
 import { CommonSquareButtonComponent } from '../../ui/components/common-square-button.component';
+import type { EditingPasswords, RequirementGateValidator } from '../models/password-rules';
 import { PasswordFieldComponent } from './password-field.component';
 import { PasswordRulesComponent } from './password-rules.component';
 

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { personFields } from '../models/person-fields';
 import type { Person } from '../../cloud/models/person';
 import { InputStackedLabelComponent } from '../../ui/components/input-stacked-label.component';
+import { personFields } from '../models/person-fields';
 
 /** Name, address and phone number of a person, whose record follows while somebody types. */
 @Component({

@@ -1,5 +1,5 @@
-import { biometricErrorMessageKey, biometricTypeDisplayName, isBiometricTypeSupported } from './biometrics';
 import { toEnglish } from '../../ui/language/english.testing';
+import { biometricErrorMessageKey, biometricTypeDisplayName, isBiometricTypeSupported } from './biometrics';
 
 it.each([
   ['finger', true, 'Fingerprint'],

@@ -4,8 +4,8 @@ import { expect, it, vi } from 'vitest';
 import { liveRecord } from '../../core/util/live-record';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
-import { PersonEditorService } from './person-editor.service';
 import { englishTexts } from '../../ui/language/english.testing';
+import { PersonEditorService } from './person-editor.service';
 
 it('keeps what was typed beside the person until the cloud has it', async () => {
   const person = liveRecord({ id: 1, firstName: 'Robin', email: 'robin@harlund.test' });

@@ -1,14 +1,14 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { LoadingController } from '@ionic/angular/loading-controller';
+import { Person } from '../../cloud/models/person';
 import { runWithLoadingOverlay, showMessageOverlay } from '../../core/overlays/loading-overlay';
+import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { emailPattern } from '../../core/util/text';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
-import { personFields } from '../models/person-fields';
-import { liveRecord } from '../../core/util/live-record';
-import { Person } from '../../cloud/models/person';
 import { injectTranslate } from '../../ui/language/inject-translate';
+import { personFields } from '../models/person-fields';
 
 const logger = getLoggerForName('PersonEditorService');
 

@@ -1,5 +1,5 @@
-import type { AlertController } from '@ionic/angular/alert-controller';
 import type { AlertOptions } from '@ionic/angular';
+import type { AlertController } from '@ionic/angular/alert-controller';
 import { AlertButtonRole } from '../util/alert-button-role';
 
 export type AlertPresenter = Pick<AlertController, 'create'>;

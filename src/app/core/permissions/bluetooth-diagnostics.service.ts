@@ -6,7 +6,7 @@ import { PHONE_ACCESS } from '../platform/plugins/phone-access.token';
 import { regardless } from '../util/async';
 import { assertPromise } from '../util/errors';
 import { getLoggerForName } from '../util/logging';
-import { retryLoop, RetryLoop, RetryOptions } from '../util/retry';
+import { RetryLoop, retryLoop, RetryOptions } from '../util/retry';
 import { assertAccess, nextAccessError, parseState } from './access-check';
 
 export enum BluetoothDiagnosticsError {

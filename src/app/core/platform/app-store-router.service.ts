@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { buildEnvironment, buildSettings } from '../../../environments/build';
-import { AppPlatform } from './app-platform';
 import { getLoggerForName } from '../util/logging';
+import { AppPlatform } from './app-platform';
 
 const logger = getLoggerForName('AppStoreRouterService');
 

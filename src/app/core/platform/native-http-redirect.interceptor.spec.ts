@@ -3,8 +3,8 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { NullHttpPlugin } from './plugins/http';
 import { NativeHttpRedirectInterceptor } from './native-http-redirect.interceptor';
+import { NullHttpPlugin } from './plugins/http';
 
 const sendRequest = vi.fn();
 

@@ -10,8 +10,8 @@ import {
 } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { catchError, defer, map, Observable, throwError } from 'rxjs';
-import { NativeHttpResponse, NgNativeHttpPluginGuard } from './plugins/http';
 import { HttpLikeRequest, MethodizedNgHttpClientLikeApi, NgHttpClientLikeMethod } from '../util/http-like';
+import { NativeHttpResponse, NgNativeHttpPluginGuard } from './plugins/http';
 
 type Values = Record<string, unknown>;
 

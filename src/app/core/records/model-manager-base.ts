@@ -1,11 +1,11 @@
 import { signal } from '@angular/core';
 import { firstValueFrom, type Observable, timeout } from 'rxjs';
 import { AsyncQueue, regardless } from '../util/async';
+import { isRefusal } from '../util/errors';
 import type { Logger } from '../util/logging';
 import type { PivotMap } from '../util/pivot-map';
 import type { SerializedArrayManager } from '../util/serialization';
 import { PendingWrites } from './pending-writes';
-import { isRefusal } from '../util/errors';
 
 export type ModelId = number | string;
 

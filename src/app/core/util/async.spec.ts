@@ -1,6 +1,6 @@
 import { of, share, Subject } from 'rxjs';
 import { AsyncGuard, AsyncQueue, mapAsync, sleep } from './async';
-import { retryLoopObservable, RetryLoop, RetryLoopState, RetryLoopStateMachine } from './retry';
+import { RetryLoop, retryLoopObservable, RetryLoopState, RetryLoopStateMachine } from './retry';
 
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());

@@ -1,7 +1,7 @@
 import { HttpHeaders, HttpParams } from '@angular/common/http';
 import { vi } from 'vitest';
-import { getLoggerForName, LevelFilter, LogEvent, RxConsole } from './logging';
 import { liveRecord } from './live-record';
+import { getLoggerForName, LevelFilter, LogEvent, RxConsole } from './logging';
 import { jsonStringifySafe } from './values';
 
 describe('logging', () => {

@@ -1,6 +1,6 @@
 import { firstValueFrom, Observable, timeout } from 'rxjs';
-import { assert } from './errors';
 import { regardless } from './async';
+import { assert } from './errors';
 import { SerializationTransport, SerializationTransportContext } from './serialization';
 
 /** One preference as the cloud keeps it with a person. */

@@ -1,5 +1,5 @@
-import { assertPromise, getErrorCode, rejectWith, statusOf, TaggedError, tagError } from './errors';
 import { HarlundDomain, HarlundDomainUtility } from './domains';
+import { assertPromise, getErrorCode, rejectWith, statusOf, tagError, TaggedError } from './errors';
 import { isHttpStatusCodeLikeProperty, isHttpSuccessEntry } from './http-like';
 import { sortItemsById } from './lists';
 import { RelativeSort, SignalStrength, SignalStrengthLevel } from './numbers';

@@ -5,8 +5,8 @@ import { NgHttpClientLikeMethod } from '../../core/util/http-like';
 import { parseSemanticVersion } from '../../core/util/semver';
 import { jsonParseSafe } from '../../core/util/values';
 import { NgHarlundDomainManager } from '../../session/connection/harlund-domain-manager';
-import { WiFiNetworkInfo } from '../wifi/wifi-network-info';
 import { NgIotNetworkManager } from '../wifi/iot-network-manager';
+import { WiFiNetworkInfo } from '../wifi/wifi-network-info';
 import {
   DeviceNetworkList,
   DeviceStatus,

@@ -5,13 +5,13 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isDuplicateNameError } from '../../cloud/errors';
 import { IotButton } from '../../cloud/models/iot-button';
+import { LoadFailureComponent } from '../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../ui/pages/page-action';
-import { ButtonHeaderTextPipe } from '../pipes/button-header-text.pipe';
 import { siblingButtonsRoute } from '../models/iot-button-routes';
+import { ButtonHeaderTextPipe } from '../pipes/button-header-text.pipe';
 import { FourButtonControllerManagerService } from '../services/four-button-controller-manager.service';
-import { LoadFailureComponent } from '../../ui/components/load-failure.component';
 
 /** The last page on the way to a button's configuration: shows it, and saves, changes or clears it. */
 @Component({

@@ -1,15 +1,15 @@
 import { computed, Directive, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 import { IotButton } from '../../cloud/models/iot-button';
 import { statusOf } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
 import { parseIntSafe } from '../../core/util/values';
 import { AppSessionService } from '../../session/app-session.service';
+import { PageLoad } from '../../ui/pages/page-load';
 import { getLinkedActivityId } from '../models/iot-button';
 import { FourButtonControllerManagerService } from '../services/four-button-controller-manager.service';
-import { PageLoad } from '../../ui/pages/page-load';
 
 const logger = getLoggerForName('ButtonPage');
 

@@ -1,10 +1,10 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { FlexOverlayComponent } from '../../ui/components/flex-overlay.component';
+import { LoadFailureComponent } from '../../ui/components/load-failure.component';
 import { fromBoolean, isOn } from '../models/on-off-state';
 import { PendingDeviceSelection } from '../models/pending-device-selection';
-import { FlexOverlayComponent } from '../../ui/components/flex-overlay.component';
 import { IotSwitchActionSelectComponent } from './iot-switch-action-select.component';
-import { LoadFailureComponent } from '../../ui/components/load-failure.component';
 
 /** The devices of one room. What is written to `allSelected` reaches each of them. */
 export interface DeviceChoiceRoom {

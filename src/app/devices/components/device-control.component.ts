@@ -9,15 +9,15 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RoomManagerService } from '../../residences/services/room-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
-import { CloseIconComponent } from '../../ui/components/close-icon.component';
-import { ModalController } from '../../ui/modals/modal-controller';
 import { CustomBackListenerDirective } from '../../ui/back/custom-back-listener.directive';
 import { CustomBackTriggerDirective } from '../../ui/back/custom-back-trigger.directive';
+import { CloseIconComponent } from '../../ui/components/close-icon.component';
+import { TapFailureService } from '../../ui/dialogs/tap-failure.service';
+import { ModalController } from '../../ui/modals/modal-controller';
 import { IotSwitchViewModelContext } from '../models/iot-switch-view-model-context';
 import { IotSwitchManagerService } from '../services/iot-switch-manager.service';
 import { DisconnectedWarningComponent } from './disconnected-warning.component';
 import { ModalMenuOptionsComponent } from './modal-menu-options.component';
-import { TapFailureService } from '../../ui/dialogs/tap-failure.service';
 
 /** The frame around the controls of a device's modal: its name and room, the way out, and the menu below. */
 @Component({

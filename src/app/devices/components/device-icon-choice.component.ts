@@ -1,8 +1,8 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { CustomBackListenerDirective } from '../../ui/back/custom-back-listener.directive';
 import { IconPickerGridComponent } from '../../ui/components/icon-picker-grid.component';
 import { WizardPageComponent } from '../../ui/components/wizard-page.component';
-import { CustomBackListenerDirective } from '../../ui/back/custom-back-listener.directive';
 
 /** A whole screen to choose a device's icon on. Going back cancels. */
 @Component({

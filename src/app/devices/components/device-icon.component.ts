@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { DeviceIconState, getDeviceIconName } from '../models/device-icons';
 import { AssetPathService } from '../../ui/icons/asset-path.service';
+import { DeviceIconState, getDeviceIconName } from '../models/device-icons';
 
 @Component({
   selector: 'app-device-icon',

@@ -11,15 +11,15 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { IotSwitch } from '../../cloud/models/iot-switch';
-import { IotSwitchViewModelContext } from '../models/iot-switch-view-model-context';
+import { ExpandableComponent } from '../../ui/components/expandable.component';
+import { OnOffToggleComponent } from '../../ui/components/on-off-toggle.component';
 import { ModelDebounceDirective } from '../../ui/directives/model-debounce.directive';
-import { IotSwitchModalTriggerDirective } from './iot-switch-modal-trigger.directive';
+import { TitleCasePipe } from '../../ui/pipes/title-case.pipe';
+import { IotSwitchViewModelContext } from '../models/iot-switch-view-model-context';
 import { DeviceDynamicReactiveIconAssetPathPipe } from '../pipes/device-dynamic-reactive-icon-asset-path.pipe';
 import { BrightnessControlsComponent } from './brightness-controls.component';
-import { ExpandableComponent } from '../../ui/components/expandable.component';
 import { FanSpeedControlsComponent } from './fan-speed-controls.component';
-import { OnOffToggleComponent } from '../../ui/components/on-off-toggle.component';
-import { TitleCasePipe } from '../../ui/pipes/title-case.pipe';
+import { IotSwitchModalTriggerDirective } from './iot-switch-modal-trigger.directive';
 
 /**
  * A device in a list on a plate: icon, name and power, and while it is on its brightness or fan speed below. It writes

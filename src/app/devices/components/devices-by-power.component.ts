@@ -1,17 +1,17 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
+import { getLoggerForName } from '../../core/util/logging';
 import { AppSessionService } from '../../session/app-session.service';
 import { watchRows } from '../../session/real-time/watch-rows';
-import { DeviceRowComponent } from './device-row.component';
 import { FlexOverlayComponent } from '../../ui/components/flex-overlay.component';
+import { LoadFailureComponent } from '../../ui/components/load-failure.component';
+import { TapFailureService } from '../../ui/dialogs/tap-failure.service';
+import { PageLoad } from '../../ui/pages/page-load';
 import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
 import { OnOffState, toggle } from '../models/on-off-state';
 import { IotSwitchManagerService } from '../services/iot-switch-manager.service';
-import { TapFailureService } from '../../ui/dialogs/tap-failure.service';
-import { PageLoad } from '../../ui/pages/page-load';
-import { LoadFailureComponent } from '../../ui/components/load-failure.component';
-import { getLoggerForName } from '../../core/util/logging';
+import { DeviceRowComponent } from './device-row.component';
 
 const logger = getLoggerForName('DevicesByPowerComponent');
 

@@ -1,5 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { titleCase } from '../../core/util/language';
+import { AssetPathService } from '../../ui/icons/asset-path.service';
 import { getDeviceIconName, getDeviceIconState } from '../models/device-icons';
 import {
   IotSwitchModelType,
@@ -8,8 +10,6 @@ import {
   isIotMmaModelType,
 } from '../models/device-models';
 import { isOn, OnOffState, sanitizeOnOffState, toggle } from '../models/on-off-state';
-import { AssetPathService } from '../../ui/icons/asset-path.service';
-import { titleCase } from '../../core/util/language';
 
 /**
  * A device on the home screen. Its icon and name switch the power, everything else asks for more. The card shows a

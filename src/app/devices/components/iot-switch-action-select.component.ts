@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
+import { ExpandableComponent } from '../../ui/components/expandable.component';
+import { OnOffToggleComponent } from '../../ui/components/on-off-toggle.component';
 import { isFanSpeedControllerModel } from '../models/device-models';
 import { fromBoolean, isOn, OnOffState } from '../models/on-off-state';
 import { DeviceDynamicIconStatePipe } from '../pipes/device-dynamic-icon-state.pipe';
 import { DeviceIconComponent } from './device-icon.component';
-import { ExpandableComponent } from '../../ui/components/expandable.component';
 import { FanSpeedControlsComponent } from './fan-speed-controls.component';
 import { IotSwitchBrightnessSliderComponent } from './iot-switch-brightness-slider.component';
-import { OnOffToggleComponent } from '../../ui/components/on-off-toggle.component';
 
 /** Takes a device into an automation and chooses its state there. The device itself stays as it is. */
 @Component({

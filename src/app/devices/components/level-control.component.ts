@@ -4,15 +4,15 @@ import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionService } from '../../session/app-session.service';
+import { TapFailureService } from '../../ui/dialogs/tap-failure.service';
 import { TouchEventListenerDirective } from '../../ui/directives/touch-event-listener.directive';
-import { FanSpeedLevelDisplayPipe } from '../pipes/fan-speed-level-display.pipe';
+import { TitleCasePipe } from '../../ui/pipes/title-case.pipe';
 import { IotSwitchViewModelContext } from '../models/iot-switch-view-model-context';
 import { OnOffState } from '../models/on-off-state';
+import { FanSpeedLevelDisplayPipe } from '../pipes/fan-speed-level-display.pipe';
 import { IotSwitchManagerService } from '../services/iot-switch-manager.service';
 import { DimBarSliderComponent } from './dim-bar-slider.component';
 import { RowChoice } from './row-choice';
-import { TapFailureService } from '../../ui/dialogs/tap-failure.service';
-import { TitleCasePipe } from '../../ui/pipes/title-case.pipe';
 
 /** Power and level of a dimmer, or of a fan, whose level are its four speeds. */
 @Component({

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SectionHeaderComponent } from '../../ui/components/section-header.component';
+import { TitleCasePipe } from '../../ui/pipes/title-case.pipe';
 import { CheckedRowComponent } from './checked-row.component';
 import { LevelSettingComponent } from './level-setting.component';
-import { TitleCasePipe } from '../../ui/pipes/title-case.pipe';
 
 export interface LevelChange {
   name: 'presetLevel' | 'minLevel' | 'maxLevel';

@@ -1,12 +1,12 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { IotSwitchViewModelContext } from '../models/iot-switch-view-model-context';
+import { TranslatePipe } from '@ngx-translate/core';
 import { AssetType } from '../../ui/icons/asset-path.service';
 import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
+import { TitleCasePipe } from '../../ui/pipes/title-case.pipe';
+import { IotSwitchViewModelContext } from '../models/iot-switch-view-model-context';
 import { DeviceDynamicIconStatePipe } from '../pipes/device-dynamic-icon-state.pipe';
 import { FanSpeedLevelDisplayPipe } from '../pipes/fan-speed-level-display.pipe';
 import { DeviceIconComponent } from './device-icon.component';
-import { TitleCasePipe } from '../../ui/pipes/title-case.pipe';
-import { TranslatePipe } from '@ngx-translate/core';
 
 /** Tells what an automation does with one device, or names the activity that a button runs. */
 @Component({

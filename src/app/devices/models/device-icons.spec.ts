@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import { getDeviceIconName, getDeviceIconNameForRecord, getSuggestedDeviceName } from './device-icons';
 import { toEnglish } from '../../ui/language/english.testing';
+import { getDeviceIconName, getDeviceIconNameForRecord, getSuggestedDeviceName } from './device-icons';
 
 it.each([
   ['', 'QFN02', 'ceiling-fan'],

@@ -1,7 +1,7 @@
-import { LoadCenterModelType } from '../../load-center/models/load-center-model-type';
 import type { Translate } from '../../core/util/language';
 import { startCase } from '../../core/util/start-case';
 import { createEnumSanitizer } from '../../core/util/values';
+import { LoadCenterModelType } from '../../load-center/models/load-center-model-type';
 import { IotBridgeModelType, IotMmaModelType, IotSwitchModelType as Model } from './device-models';
 
 /** What a device drives, as its user sees it; kept as the record's `customType`. */

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import * as models from './device-models';
 import { toEnglish } from '../../ui/language/english.testing';
+import * as models from './device-models';
 
 const codes = [
   'QVD01 QFN01 QFN02 QDM01 QDM02 QDM03 QDM04 QDM05 QDM06 QMS01 QSW01 QSW02 QSW03 QSW04',

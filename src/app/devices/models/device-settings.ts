@@ -1,6 +1,6 @@
 import { createEnumSanitizer } from '../../core/util/values';
-import { SpecialHourType } from './hour-minute-time-context';
 import { IotSwitchModelType } from './device-models';
+import { SpecialHourType } from './hour-minute-time-context';
 import { MotionMode, MotionNightMode } from './motion';
 
 export enum StatusLedMode {

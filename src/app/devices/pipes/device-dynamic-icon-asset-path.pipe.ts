@@ -1,6 +1,6 @@
 import { inject, Pipe, PipeTransform } from '@angular/core';
-import { DeviceIconState } from '../models/device-icons';
 import { AssetPathService } from '../../ui/icons/asset-path.service';
+import { DeviceIconState } from '../models/device-icons';
 
 @Pipe({ name: 'deviceDynamicIconAssetPath' })
 export class DeviceDynamicIconAssetPathPipe implements PipeTransform {

@@ -1,7 +1,7 @@
 import { inject, Pipe, PipeTransform } from '@angular/core';
+import { AssetPathService } from '../../ui/icons/asset-path.service';
 import { DeviceIconSource, getDeviceIconNameForRecord, getDeviceIconState } from '../models/device-icons';
 import { isOn } from '../models/on-off-state';
-import { AssetPathService } from '../../ui/icons/asset-path.service';
 
 const offlinePicture = 'icon-no-wifi/icon-no-wifi.svg';
 

@@ -6,6 +6,7 @@ import { IotSwitch } from '../../cloud/models/iot-switch';
 import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialActivity } from '../../cloud/models/residential-activity';
 import { IotButtonApi, ResidenceApi } from '../../cloud/services';
+import { alertDismissedWithConfirm } from '../../core/overlays/alerts';
 import { DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { RepeatableCreation } from '../../core/records/repeatable-creation';
 import { mapAsync } from '../../core/util/async';
@@ -16,7 +17,6 @@ import { copyAction, deviceToAction, toggleAction } from '../../scenes/models/ac
 import { ActivityManagerService } from '../../scenes/services/activity-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
-import { alertDismissedWithConfirm } from '../../core/overlays/alerts';
 import { errorText } from '../../ui/dialogs/error-text';
 import {
   buildIotButtonAction,

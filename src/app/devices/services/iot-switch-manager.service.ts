@@ -5,17 +5,17 @@ import { IotButton } from '../../cloud/models/iot-button';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import { IotSwitchApi } from '../../cloud/services';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
+import { regardless } from '../../core/util/async';
 import { getLoggerForName } from '../../core/util/logging';
 import { parseSemanticVersion, Semver } from '../../core/util/semver';
 import { isPopulatedString, optInteger } from '../../core/util/values';
 import { FirmwareUpdateContext, FirmwareVersionContext } from '../../firmware/models/firmware-update';
 import { DeviceFirmwareMetadataService } from '../../firmware/services/device-firmware-metadata.service';
 import { AppSessionService } from '../../session/app-session.service';
-import { isCloudOtaModel, isFourButtonControllerModel, IotSwitchModelType } from '../models/device-models';
+import { IotSwitchModelType, isCloudOtaModel, isFourButtonControllerModel } from '../models/device-models';
 import { fromBoolean, OnOffState, sanitizeOnOffState, toggle } from '../models/on-off-state';
 import { DeviceFirmwareThreshold } from '../models/ota';
 import { DeviceManagerBase } from './device-manager-base';
-import { regardless } from '../../core/util/async';
 
 const logger = getLoggerForName('IotSwitchManagerService');
 

@@ -11,9 +11,9 @@ import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager
 import { ModalManagerService } from '../../ui/modals/modal-manager.service';
 import { VantraSmartCompositeEnrollmentApiService } from './composite-enrollment-api.service';
 import { CompositeIotDeviceEnrollmentUtilityService } from './device-enrollment-utility.service';
+import { homeId, restoreTimersAndMocks, serial, setUpEnrollment } from './enrollment.testing';
 import { EnrollmentStartupFlowRouterService } from './enrollment-startup-flow-router.service';
 import { VantraSmartEnrollmentWizardUtilityService } from './enrollment-wizard-utility.service';
-import { homeId, restoreTimersAndMocks, serial, setUpEnrollment } from './enrollment.testing';
 import { VantraSmartBleEnrollmentApiBaseService } from './transports/ble-enrollment-api.service';
 import { VantraSmartTwoWireEnrollmentApiService } from './transports/two-wire-enrollment-api.service';
 import { VantraSmartWifiEnrollmentApiService } from './transports/wifi-enrollment-api.service';

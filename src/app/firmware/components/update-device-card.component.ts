@@ -4,8 +4,8 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DeviceIconName } from '../../devices/models/device-icons';
 import { DeviceIconComponent } from '../../devices/components/device-icon.component';
+import { DeviceIconName } from '../../devices/models/device-icons';
 
 /** A device with a firmware update, in a list of such. */
 @Component({

@@ -16,8 +16,8 @@ import {
 } from '../../devices/models/device-models';
 import { fromBoolean, isOn, OnOffState } from '../../devices/models/on-off-state';
 import { isOtaStatusActive, OtaApplyCommand } from '../../devices/models/ota';
-import { getSerialSuffix } from '../../enrollment/models/serial-suffix';
 import { annotatePeripheralScanResult } from '../../enrollment/models/peripheral-scan';
+import { getSerialSuffix } from '../../enrollment/models/serial-suffix';
 import { FirmwareUpdateContext, FirmwareVersionContext } from '../../firmware/models/firmware-update';
 import {
   AccessoryPowerValue,

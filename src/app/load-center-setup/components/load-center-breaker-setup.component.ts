@@ -9,8 +9,8 @@ import { Breaker } from '../../load-center/models/breaker';
 import { BreakerPositionOption } from '../../load-center/models/breaker-positions';
 import { BreakerSetupFormMode } from '../../load-center/models/breaker-setup';
 import { MAX_BREAKER_NAME_LENGTH } from '../../load-center/models/breaker-types';
-import { injectTranslate } from '../../ui/language/inject-translate';
 import { BlurOnEnterKeyDirective } from '../../ui/directives/blur-on-enter-key.directive';
+import { injectTranslate } from '../../ui/language/inject-translate';
 
 /** The form for one smart breaker or metering accessory. It holds no value and writes nothing. */
 @Component({

@@ -1,9 +1,9 @@
 import { describe, expect, it } from 'vitest';
 import { Breaker } from '../../load-center/models/breaker';
+import { toEnglish } from '../../ui/language/english.testing';
 import { createConfigurationContext, createSetupIterator, getIdsToSetUp } from './breaker-setup';
 import { initializeConflictGroups } from './conflict-groups';
 import { sanitizeNetworkJoinErrorMessage } from './network-join';
-import { toEnglish } from '../../ui/language/english.testing';
 
 const at = (id: string, position: number, more: Partial<Breaker> = {}): Breaker => ({
   id,

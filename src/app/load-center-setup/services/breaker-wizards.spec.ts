@@ -11,11 +11,11 @@ import { createVirtualBreakerTemplate } from '../../load-center/models/virtual-b
 import { LoadCenterManagerService } from '../../load-center/services/load-center-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { toEnglish } from '../../ui/language/english.testing';
 import { BreakerPositionAssignmentWizardUtilityService } from './breaker-position-assignment-wizard-utility.service';
 import { BreakerPositionConflictWizardUtilityService } from './breaker-position-conflict-wizard-utility.service';
 import { LoadCenterBreakerSetupWizardUtilityService } from './load-center-breaker-setup-wizard-utility.service';
 import { LoadCenterEnrollmentUtilityService } from './load-center-enrollment-utility.service';
-import { toEnglish } from '../../ui/language/english.testing';
 
 type Breaker = ResidentialBreaker;
 

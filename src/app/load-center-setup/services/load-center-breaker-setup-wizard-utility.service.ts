@@ -4,9 +4,9 @@ import type { ResidentialBreaker } from '../../cloud/models/residential-breaker'
 import { injectLater } from '../../core/inject-later';
 import { getLoggerForName } from '../../core/util/logging';
 import { EnrollmentStartupFlowRouterService } from '../../enrollment/services/enrollment-startup-flow-router.service';
-import { isBreakerUpdating } from '../../load-center/models/breaker-update';
 import { BreakerConfigurationContext, BreakerGroupCategory } from '../../load-center/models/breaker-setup';
 import { sanitizeBreakerBranchType } from '../../load-center/models/breaker-types';
+import { isBreakerUpdating } from '../../load-center/models/breaker-update';
 import { isPanelInBootloaderMode } from '../../load-center/models/panel';
 import { createVirtualBreakerId, isVirtualBreakerTemplate } from '../../load-center/models/virtual-breakers';
 import { AppSessionService } from '../../session/app-session.service';

@@ -10,12 +10,12 @@ import { WifiNetworkSelectionService } from '../../device-link/wifi/wifi-network
 import { LoadCenterManagerService } from '../../load-center/services/load-center-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
+import { toEnglish } from '../../ui/language/english.testing';
 import { LoadCenterCompositeEnrollmentApiService } from './load-center-composite-enrollment-api.service';
 import { LoadCenterEnrollmentUtilityService } from './load-center-enrollment-utility.service';
 import { LoadCenterBleEnrollmentService } from './transports/load-center-ble-enrollment.service';
 import { PanelResponse } from './transports/load-center-enrollment-transport';
 import { LoadCenterWifiEnrollmentService } from './transports/load-center-wifi-enrollment.service';
-import { toEnglish } from '../../ui/language/english.testing';
 
 const ok = (body: unknown) => of({ code: 200, body });
 const oldPanel = { id: 'OLD', name: 'Garage', residenceId: 7 } as ResidentialBreakerPanel;

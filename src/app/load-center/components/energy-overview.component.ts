@@ -4,14 +4,14 @@ import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
-import { LoadFailureComponent } from '../../ui/components/load-failure.component';
 import { FlexOverlayComponent } from '../../ui/components/flex-overlay.component';
-import { LoadCenterCostGaugeComponent } from './load-center-cost-gauge.component';
+import { LoadFailureComponent } from '../../ui/components/load-failure.component';
+import { PageLoad } from '../../ui/pages/page-load';
 import { LoadCenterCostRangeTextPipe } from '../pipes/load-center-cost-range-text.pipe';
 import { EnergyFigures } from '../services/energy-cost-service-base';
-import { PageLoad } from '../../ui/pages/page-load';
 import { LoadCenterPreferencesService } from '../services/load-center-preferences.service';
 import { LoadCenterConsumptionGraphComponent } from './load-center-consumption-graph.component';
+import { LoadCenterCostGaugeComponent } from './load-center-cost-gauge.component';
 
 /** The head of a dashboard: the cost of the billing cycle, or the consumption of the last twelve months. */
 @Component({

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { EnergyGraphValueType, energyValueText } from '../models/energy-graph';
 import { TextColorDirective } from '../../ui/directives/text-color.directive';
+import { EnergyGraphValueType, energyValueText } from '../models/energy-graph';
 
 /** An amount of money over what it stands for; a dash when it isn't known. */
 @Component({

@@ -1,3 +1,4 @@
+import { toEnglish } from '../../ui/language/english.testing';
 import { Breaker } from './breaker';
 import {
   getBreakerPositionOptions,
@@ -6,7 +7,6 @@ import {
   withHsbmaHalves,
 } from './breaker-positions';
 import { createVirtualBreakerTemplate, createVirtualCompositeBreaker } from './virtual-breakers';
-import { toEnglish } from '../../ui/language/english.testing';
 
 const breaker = (id: string, position: number, fields?: Partial<Breaker>): Breaker => ({
   id,

@@ -1,5 +1,5 @@
-import { generateBreakersForPanelSize, getDirectoryFileName } from './panel-directory';
 import { toEnglish } from '../../ui/language/english.testing';
+import { generateBreakersForPanelSize, getDirectoryFileName } from './panel-directory';
 
 describe('a directory', () => {
   it('has one line a position: the later of two breakers, and none from outside the panel', () => {

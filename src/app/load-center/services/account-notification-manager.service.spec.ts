@@ -6,10 +6,10 @@ import { NullDevicePlugin } from '../../core/platform/plugins/device';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { englishTexts } from '../../ui/language/english.testing';
 import { NotificationProtocol } from '../models/notification-kinds';
 import { AccountNotificationManagerService } from './account-notification-manager.service';
 import { PushService } from './push.service';
-import { englishTexts } from '../../ui/language/english.testing';
 
 const { email, push } = NotificationProtocol;
 type Stored = Partial<NotificationSubscription>;

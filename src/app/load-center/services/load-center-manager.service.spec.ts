@@ -6,9 +6,9 @@ import type { ResidentialBreaker } from '../../cloud/models/residential-breaker'
 import type { ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
 import { AppSessionService } from '../../session/app-session.service';
 import { HardbRealTime } from '../../session/real-time/hardb-real-time';
+import { toEnglish } from '../../ui/language/english.testing';
 import { createVirtualBreakerTemplate } from '../models/virtual-breakers';
 import { LoadCenterManagerService } from './load-center-manager.service';
-import { toEnglish } from '../../ui/language/english.testing';
 
 type Panel = Partial<ResidentialBreakerPanel>;
 

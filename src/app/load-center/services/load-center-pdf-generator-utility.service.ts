@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
-import { cloudCall } from '../../cloud/cloud-call';
 import { CloudAuth } from '../../cloud/cloud-auth';
+import { cloudCall } from '../../cloud/cloud-call';
 import { cancelButton, DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { openFile } from '../../core/platform/plugins/file-opener';
 import { NgFilePluginGuard } from '../../core/platform/plugins/files';

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
 import { DeviceIconComponent } from '../../devices/components/device-icon.component';
+import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
 import { DeviceDynamicIconStatePipe } from '../../devices/pipes/device-dynamic-icon-state.pipe';
 import { areAllSelected, selectAll } from '../models/rooms';
 

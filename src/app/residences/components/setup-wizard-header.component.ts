@@ -2,8 +2,8 @@ import { booleanAttribute, ChangeDetectionStrategy, Component, inject, input, ou
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { EnrollmentCloseButtonComponent } from '../../ui/components/enrollment-close-button.component';
 import { CustomBackButtonComponent } from '../../ui/back/custom-back-button.component';
+import { EnrollmentCloseButtonComponent } from '../../ui/components/enrollment-close-button.component';
 import { ResidenceSetupWizardUtilityService } from '../services/residence-setup-wizard-utility.service';
 
 /** The header of the wizard that makes a residence. Its close button leads back to where the wizard was started. */

@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest';
 import type { IotSwitch } from '../../cloud/models/iot-switch';
 import type { ResidentialAction } from '../../cloud/models/residential-action';
-import { createDeviceSelections, getAvailableRoomPresets, groupDeviceSelectionsByRoom } from './rooms';
 import { toEnglish } from '../../ui/language/english.testing';
+import { createDeviceSelections, getAvailableRoomPresets, groupDeviceSelectionsByRoom } from './rooms';
 
 const device = (id: number, residentialRoomId?: number | null) =>
   ({ id, residentialRoomId, power: 'ON', brightness: 70 }) as IotSwitch;

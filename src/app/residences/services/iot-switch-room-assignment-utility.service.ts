@@ -6,10 +6,10 @@ import { isPopulatedString } from '../../core/util/values';
 import { isPositiveInteger } from '../../devices/models/on-off-state';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { injectTranslate } from '../../ui/language/inject-translate';
 import { isNameTaken, NameVerificationResult, NameVerificationResultType } from '../models/name-verification';
 import { getAvailableRoomPresets } from '../models/rooms';
 import { RoomManagerService } from './room-manager.service';
-import { injectTranslate } from '../../ui/language/inject-translate';
 
 const logger = getLoggerForName('IotSwitchRoomAssignmentUtilityService');
 

@@ -10,8 +10,8 @@ import { DialogService } from '../../core/overlays/dialog.service';
 import { PivotMap } from '../../core/util/pivot-map';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
-import { ResidenceManagerService } from './residence-manager.service';
 import { NameVerificationResultType } from '../models/name-verification';
+import { ResidenceManagerService } from './residence-manager.service';
 
 describe('ResidenceManagerService', () => {
   let manager: ResidenceManagerService;

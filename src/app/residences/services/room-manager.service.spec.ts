@@ -8,11 +8,11 @@ import { PivotMap } from '../../core/util/pivot-map';
 import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { englishTexts } from '../../ui/language/english.testing';
 import { NameVerificationResultType } from '../models/name-verification';
 import { createDeviceSelections } from '../models/rooms';
 import { IotSwitchRoomAssignmentUtilityService } from './iot-switch-room-assignment-utility.service';
 import { RoomManagerService } from './room-manager.service';
-import { englishTexts } from '../../ui/language/english.testing';
 
 describe('making and filling rooms', () => {
   let manager: RoomManagerService;

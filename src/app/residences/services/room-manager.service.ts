@@ -20,13 +20,13 @@ import type { PendingDeviceSelection } from '../../devices/models/pending-device
 import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { injectTranslate } from '../../ui/language/inject-translate';
 import {
   createDeviceSelections,
   groupDeviceSelectionsByRoom,
   RoomDeviceGroup,
   RoomStructureContext,
 } from '../models/rooms';
-import { injectTranslate } from '../../ui/language/inject-translate';
 
 const logger = getLoggerForName('RoomManagerService');
 

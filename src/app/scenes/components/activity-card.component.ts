@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { ActivityIconName } from '../models/activity-icon-name';
 import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
+import { ActivityIconName } from '../models/activity-icon-name';
 
 /** An activity of the home: its picture runs it, the dots open its details. */
 @Component({

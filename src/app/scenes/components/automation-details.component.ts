@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ResidentialAction } from '../../cloud/models/residential-action';
+import { NameEdit } from '../../core/util/name-edit';
 import { ReviewDeviceListComponent } from '../../devices/components/review-device-list.component';
 import { TransparentOutlineButtonComponent } from '../../ui/components/transparent-outline-button.component';
-import { NameEdit } from '../../core/util/name-edit';
 import { ActivityManagerService } from '../services/activity-manager.service';
 import { AutomationIdentityComponent } from './automation-identity.component';
 

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { CustomBackButtonComponent } from '../../ui/back/custom-back-button.component';
 import { IconPickerGridComponent } from '../../ui/components/icon-picker-grid.component';
 import { WizardPageComponent } from '../../ui/components/wizard-page.component';
-import { CustomBackButtonComponent } from '../../ui/back/custom-back-button.component';
 
 /** A page on which to choose the picture of an activity or scene. */
 @Component({

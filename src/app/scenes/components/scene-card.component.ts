@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { ActivityIconName } from '../models/activity-icon-name';
 import { AssetType } from '../../ui/icons/asset-path.service';
 import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
+import { ActivityIconName } from '../models/activity-icon-name';
 
 /** A scene of a room: its picture runs it, the dots open its details. */
 @Component({

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { TranslatePipe } from '@ngx-translate/core';
+import { toWeekdays } from '../models/weekdays';
 import { IndexToWeekdayPipe } from '../pipes/index-to-weekday.pipe';
 import { CustomTimePickerService } from '../services/custom-time-picker.service';
 import { ScheduleService } from '../services/schedule.service';
 import { SetTimeWidgetComponent } from './set-time-widget.component';
-import { toWeekdays } from '../models/weekdays';
 
 /** When the edited schedule starts and ends, and on which weekdays. */
 @Component({

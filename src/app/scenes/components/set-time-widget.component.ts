@@ -14,8 +14,8 @@ import { IonRange } from '@ionic/angular/ion-range';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
 import { injectTranslate } from '../../ui/language/inject-translate';
+import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
 import {
   clockPeriod,
   clockTime,

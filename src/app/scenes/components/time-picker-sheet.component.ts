@@ -5,8 +5,8 @@ import { IonPickerColumn } from '@ionic/angular/ion-picker-column';
 import { IonPickerColumnOption } from '@ionic/angular/ion-picker-column-option';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Translate } from '../../core/util/language';
-import { ModalController } from '../../ui/modals/modal-controller';
 import { CustomBackListenerDirective } from '../../ui/back/custom-back-listener.directive';
+import { ModalController } from '../../ui/modals/modal-controller';
 import { clockPeriod, clockTime, scheduleDatePeriod, toHourOfDay } from '../models/schedule-time';
 
 const numbers = (from: number, count: number) => Array.from({ length: count }, (_, index) => from + index);

@@ -1,7 +1,7 @@
 import { describe, expect, it, onTestFinished } from 'vitest';
+import { toEnglish } from '../../ui/language/english.testing';
 import * as time from './schedule-time';
 import { describeWeekdays } from './weekdays';
-import { toEnglish } from '../../ui/language/english.testing';
 
 describe('schedule times', () => {
   it.each([

@@ -7,11 +7,11 @@ import { ResidenceApi, ResidentialActivityApi } from '../../cloud/services';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
 import { PivotMap } from '../../core/util/pivot-map';
 import { SerializationTransportContext } from '../../core/util/serialization';
+import { IotSwitchModelType } from '../../devices/models/device-models';
 import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { ActivityManagerService } from './activity-manager.service';
 import { AutomationDialogsService } from './automation-dialogs.service';
-import { IotSwitchModelType } from '../../devices/models/device-models';
 
 const device = (id: number, fields: Partial<IotSwitch> = {}) => ({ id, maxLevel: 90, ...fields }) as IotSwitch;
 

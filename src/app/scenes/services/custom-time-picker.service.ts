@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
-import { pickTime } from '../components/time-picker-sheet.component';
 import { injectTranslate } from '../../ui/language/inject-translate';
 import { ModalController } from '../../ui/modals/modal-controller';
+import { pickTime } from '../components/time-picker-sheet.component';
 import { ScheduleTimeBoundary } from '../models/schedule-time-context';
 import { TimeDateContext } from '../models/time-date-context';
 import { ScheduleService } from './schedule.service';

@@ -9,11 +9,11 @@ import { ResidentialSchedule } from '../../cloud/models/residential-schedule';
 import { ResidenceApi, ResidentialActionApi, ResidentialScheduleApi } from '../../cloud/services';
 import { PivotMap } from '../../core/util/pivot-map';
 import { AppSessionService } from '../../session/app-session.service';
+import { toEnglish } from '../../ui/language/english.testing';
 import { ScheduleTimeType } from '../models/schedule-time';
+import { describeWeekdays } from '../models/weekdays';
 import { AutomationDialogsService } from './automation-dialogs.service';
 import { ScheduleService } from './schedule.service';
-import { describeWeekdays } from '../models/weekdays';
-import { toEnglish } from '../../ui/language/english.testing';
 
 const schedule = (fields: Partial<ResidentialSchedule> = {}) =>
   ({

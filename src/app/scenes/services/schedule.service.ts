@@ -18,9 +18,9 @@ import { AppSessionService } from '../../session/app-session.service';
 import { actionTargetsDevice, dressDevice, selectionToAction } from '../models/actions';
 import { ScheduleTimeType } from '../models/schedule-time';
 import { ScheduleTimeBoundary, ScheduleTimeContext } from '../models/schedule-time-context';
+import { toWeekdays } from '../models/weekdays';
 import { AutomationDialogsService } from './automation-dialogs.service';
 import { replaceActions } from './replace-actions';
-import { toWeekdays } from '../models/weekdays';
 
 const logger = getLoggerForName('ScheduleService');
 

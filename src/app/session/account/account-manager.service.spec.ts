@@ -6,8 +6,8 @@ import { TranslateService } from '@ngx-translate/core';
 import { CloudApiModule } from '../../cloud/cloud-api.module';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
-import { AccountManagerService } from './account-manager.service';
 import { NgHardbRealTime } from '../real-time/hardb-real-time';
+import { AccountManagerService } from './account-manager.service';
 
 const ann = { id: 7, email: 'ann@harlund.test', firstName: 'Ann', lastName: 'Lee', emailVerified: true };
 const role = (name: string) => ({ id: name.length, hcsRole: { name } });

@@ -15,9 +15,9 @@ import { getLoggerForName } from '../../core/util/logging';
 import { PivotMap, StringBasePivotMap } from '../../core/util/pivot-map';
 import { retryLoop, retryLoopObservable, RetryOptions } from '../../core/util/retry';
 import { isPopulatedString } from '../../core/util/values';
+import { NgHardbRealTime } from '../real-time/hardb-real-time';
 import { AdminRoleName, UserRoleName } from './account-roles';
 import { NativeCloudAuth } from './native-cloud-auth';
-import { NgHardbRealTime } from '../real-time/hardb-real-time';
 
 const logger = getLoggerForName('AccountManagerService');
 

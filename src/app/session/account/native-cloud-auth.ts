@@ -2,8 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import { CloudAccessToken } from '../../cloud/cloud-access-token';
 import { CloudAuth, CloudTokenKeyPrefix } from '../../cloud/cloud-auth';
 import { NativeStorageService, useNullDefaultMarker } from '../../core/storage/native-storage.service';
-import { isPopulatedString } from '../../core/util/values';
 import { getLoggerForName } from '../../core/util/logging';
+import { isPopulatedString } from '../../core/util/values';
 
 const logger = getLoggerForName('NativeCloudAuth');
 

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { AlertController, AlertOptions } from '@ionic/angular';
 import { buildEnvironment, buildSettings } from '../../../environments/build';
-import { BaseUrlManagerService } from './base-url-manager.service';
 import { HardbRealTime } from '../real-time/hardb-real-time';
+import { BaseUrlManagerService } from './base-url-manager.service';
 
 const { DEV, QA, PROD } = buildSettings.cloudBaseUrls;
 const formerKey = BaseUrlManagerService.legacyPelionCloudStorageKey;

@@ -3,14 +3,14 @@ import type { AlertOptions } from '@ionic/angular';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { buildEnvironment, buildSettings } from '../../../environments/build';
 import { CloudApiSettings } from '../../cloud/cloud-api-settings';
+import { presentAlert, showAlertForResult } from '../../core/overlays/alerts';
 import { CloudLocalStorage } from '../../core/storage/cloud-local-storage';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
-import { presentAlert, showAlertForResult } from '../../core/overlays/alerts';
 import { AlertButtonRole } from '../../core/util/alert-button-role';
 import { HarlundDomainType, HarlundDomainUtility } from '../../core/util/domains';
 import { getLoggerForName } from '../../core/util/logging';
-import { NgHarlundDomainManager } from './harlund-domain-manager';
 import { HardbRealTime } from '../real-time/hardb-real-time';
+import { NgHarlundDomainManager } from './harlund-domain-manager';
 
 const logger = getLoggerForName('BaseUrlManagerService');
 

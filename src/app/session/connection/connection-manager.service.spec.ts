@@ -5,9 +5,9 @@ import { defer, of, Subject, throwError } from 'rxjs';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { AccountManagerService } from '../account/account-manager.service';
 import { AppSessionService } from '../app-session.service';
+import { HardbRealTime } from '../real-time/hardb-real-time';
 import { ConnectionManagerService, ConnectionState } from './connection-manager.service';
 import { ConnectionStateContext } from './connection-state-context';
-import { HardbRealTime } from '../real-time/hardb-real-time';
 
 const up: ConnectionState = { internet: true, hcs: true };
 const cloudDown: ConnectionState = { internet: true, hcs: false };

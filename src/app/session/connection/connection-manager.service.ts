@@ -19,12 +19,12 @@ import { CloudApiSettings } from '../../cloud/cloud-api-settings';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { regardless, sleep } from '../../core/util/async';
 import { getLoggerForName } from '../../core/util/logging';
-import { isPopulatedString } from '../../core/util/values';
 import { RxSubscriptionContext } from '../../core/util/subscriptions';
+import { isPopulatedString } from '../../core/util/values';
 import { AccountManagerService } from '../account/account-manager.service';
 import { AppSessionService } from '../app-session.service';
-import { ConnectionStateContext, observationTime } from './connection-state-context';
 import { HardbRealTime } from '../real-time/hardb-real-time';
+import { ConnectionStateContext, observationTime } from './connection-state-context';
 
 const logger = getLoggerForName('ConnectionManagerService');
 

@@ -8,7 +8,6 @@ import { IotButton } from '../../cloud/models/iot-button';
 import { IotMma } from '../../cloud/models/iot-mma';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import { RecordClass } from '../../cloud/models/record-class';
-import { RecordChange, RecordChanges } from '../../cloud/record-changes';
 import { Residence } from '../../cloud/models/residence';
 import { ResidentialAccount } from '../../cloud/models/residential-account';
 import { ResidentialAction } from '../../cloud/models/residential-action';
@@ -24,12 +23,13 @@ import { ResidentialScene } from '../../cloud/models/residential-scene';
 import { ResidentialSchedule } from '../../cloud/models/residential-schedule';
 import { SchlageAction, SchlageIntegration, SchlageLock } from '../../cloud/models/schlage';
 import { VexaNotifier } from '../../cloud/models/vexa-notifier';
+import { RecordChange, RecordChanges } from '../../cloud/record-changes';
 import { getLoggerForName, LevelFilter } from '../../core/util/logging';
 import { PivotMap, PivotMapBase, PivotMapKey, StringPivotMap } from '../../core/util/pivot-map';
 import { jsonStringifySafe } from '../../core/util/values';
-import { CatchUp } from './catch-up';
 import { HardbRealTime } from '../real-time/hardb-real-time';
 import { RealTimeNotification } from '../real-time/real-time-message';
+import { CatchUp } from './catch-up';
 
 export const sessionLogger = getLoggerForName('AppSessionService');
 

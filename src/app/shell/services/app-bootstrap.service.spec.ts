@@ -1,23 +1,23 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
-import { provideIonicAngular } from '@ionic/angular/provide';
 import { NavController } from '@ionic/angular/nav-controller';
+import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
 import { buildSettings } from '../../../environments/build';
 import { getLoggerForName } from '../../core/util/logging';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { ConnectionManagerService } from '../../session/connection/connection-manager.service';
-import { CorePlatformModule } from '../core-platform.module';
 import { HcsAppManagerService } from '../../session/hcs-app-manager.service';
 import { LogManagerService } from '../../support/services/log-manager.service';
 import { WebappViewStateService } from '../../ui/web-view/webapp-view-state.service';
-import { EnvironmentDumpService } from './environment-dump.service';
-import { SessionRecoveryService } from './session-recovery.service';
-import { entryPageFromSplash, subRouteUrlPattern } from './entry-page';
+import { CorePlatformModule } from '../core-platform.module';
 import { HasResidenceGuard } from '../guards/has-residence.guard';
 import { HasVerifiedEmailGuard } from '../guards/has-verified-email.guard';
+import { entryPageFromSplash, subRouteUrlPattern } from './entry-page';
+import { EnvironmentDumpService } from './environment-dump.service';
+import { SessionRecoveryService } from './session-recovery.service';
 
 it.each([
   ['/', '/'],

@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { DevicePlugin, NullDevicePlugin } from '../../core/platform/plugins/device';
+import { AppFingerprintService } from '../../core/storage/app-fingerprint.service';
 import { parseSemanticVersion } from '../../core/util/semver';
 import { jsonStringifySafe } from '../../core/util/values';
-import { AppFingerprintService } from '../../core/storage/app-fingerprint.service';
 
 /** What the browser calls itself. */
 export function getPlatformAgent(): string {

@@ -1,10 +1,11 @@
 import { inject, Injectable } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { exhaustMap, filter, firstValueFrom, race, Subject, timer } from 'rxjs';
 import { CloudAuth } from '../../cloud/cloud-auth';
+import { CloudApiErrorHandler } from '../../cloud/errors';
 import { leaveOverlays } from '../../core/overlays/leave-overlays';
 import { runWithLoadingOverlay } from '../../core/overlays/loading-overlay';
 import { regardless, sleep } from '../../core/util/async';
@@ -14,9 +15,8 @@ import { AppSessionService } from '../../session/app-session.service';
 import { ConnectionManagerService } from '../../session/connection/connection-manager.service';
 import { HcsAppManagerService } from '../../session/hcs-app-manager.service';
 import { WebappViewStateService } from '../../ui/web-view/webapp-view-state.service';
-import { devicesTab, webLandingPage } from './entry-page';
 import { fetchHomeScreen } from '../landing-tabs.routes';
-import { CloudApiErrorHandler } from '../../cloud/errors';
+import { devicesTab, webLandingPage } from './entry-page';
 
 const logger = getLoggerForName('AppBootstrapService');
 

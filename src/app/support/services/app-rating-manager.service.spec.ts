@@ -7,8 +7,8 @@ import { NullStoragePlugin } from '../../core/platform/plugins/storage';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
-import { AppRatingManagerService, AppRatingState } from './app-rating-manager.service';
 import { toEnglish } from '../../ui/language/english.testing';
+import { AppRatingManagerService, AppRatingState } from './app-rating-manager.service';
 
 const counter = '$APP_RATE_EXPIRY$';
 const flag = '$APP_RATE_ALREADY_PROMPTED$';

@@ -8,9 +8,9 @@ import { CloudAuth } from '../../cloud/cloud-auth';
 import { NgLogFileStream } from '../../core/logging/log-file-stream';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { NgFilePluginGuard } from '../../core/platform/plugins/files';
-import { NgLogTransferManager } from '../../session/log-transfer-manager';
-import { NativeStorageService } from '../../core/storage/native-storage.service';
 import { AppFingerprintService } from '../../core/storage/app-fingerprint.service';
+import { NativeStorageService } from '../../core/storage/native-storage.service';
+import { NgLogTransferManager } from '../../session/log-transfer-manager';
 import { LogManagerService } from './log-manager.service';
 
 const build = { ...buildEnvironment };

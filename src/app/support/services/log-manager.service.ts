@@ -7,6 +7,7 @@ import { DialogService, DialogText, plainButton } from '../../core/overlays/dial
 import { AppPlatform } from '../../core/platform/app-platform';
 import { NgFilePluginGuard } from '../../core/platform/plugins/files';
 import { hasShareSheet, openShareSheet } from '../../core/platform/plugins/share-sheet';
+import { AppFingerprintService } from '../../core/storage/app-fingerprint.service';
 import { NativeStorageProxyBase, NativeStorageService } from '../../core/storage/native-storage.service';
 import { regardless } from '../../core/util/async';
 import { HarlundDomainType } from '../../core/util/domains';
@@ -18,7 +19,6 @@ import { HardbSocketConnection } from '../../session/real-time/hardb-socket-conn
 import { ModelSubscriptionManager } from '../../session/real-time/model-subscription-manager';
 import { NgHardbRealTimeWatcherDirective } from '../../session/real-time/ng-hardb-real-time-watcher.directive';
 import { ObservableWebSocket } from '../../session/real-time/observable-web-socket';
-import { AppFingerprintService } from '../../core/storage/app-fingerprint.service';
 
 const logger = getLoggerForName('LogManagerService');
 

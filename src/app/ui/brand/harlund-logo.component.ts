@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { AssetPathService, AssetType } from '../icons/asset-path.service';
 import { ProjectManagerService } from '../../session/project-manager.service';
 import { FlexImageComponent } from '../components/flex-image.component';
+import { AssetPathService, AssetType } from '../icons/asset-path.service';
 
 /** The logo of the app that the person is dealing with. */
 @Component({

@@ -1,6 +1,9 @@
 import { effect, inject, Injectable, Injector, untracked } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { map, share, Subscription, takeUntil, tap, timer } from 'rxjs';
+import { CloudApiSettings } from '../../cloud/cloud-api-settings';
+import { CloudAuth } from '../../cloud/cloud-auth';
+import { HeaderHook } from '../../cloud/cloud-model-api';
 import { leaveOverlays } from '../../core/overlays/leave-overlays';
 import { DeepLink, DeepLinkPlugin } from '../../core/platform/plugins/deep-links';
 import { regardless, sleep } from '../../core/util/async';
@@ -10,9 +13,6 @@ import { PivotObservable } from '../../core/util/streams';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
 import type { NavigationOptions } from '../back/custom-back-action.service';
 import { DeepLinkMetadata, parseDeepLink } from './deep-link-metadata';
-import { CloudAuth } from '../../cloud/cloud-auth';
-import { CloudApiSettings } from '../../cloud/cloud-api-settings';
-import { HeaderHook } from '../../cloud/cloud-model-api';
 
 const logger = getLoggerForName('AppDeeplinksManagerService');
 

@@ -1,9 +1,12 @@
+import { HttpClient, HttpHeaders } from '@angular/common/http';
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
 import { of, Subject, throwError } from 'rxjs';
-import { signal } from '@angular/core';
-import { HttpClient, HttpHeaders } from '@angular/common/http';
+import { CloudApiSettings } from '../../cloud/cloud-api-settings';
 import { CloudAuth } from '../../cloud/cloud-auth';
+import { DialogService } from '../../core/overlays/dialog.service';
+import { AppPlatform } from '../../core/platform/app-platform';
 import { DeepLink, DeepLinkPlugin } from '../../core/platform/plugins/deep-links';
 import { regardless } from '../../core/util/async';
 import { HarlundDomain, HarlundDomainUtility } from '../../core/util/domains';
@@ -11,11 +14,8 @@ import { LevelFilter, LogEvent, RxConsole } from '../../core/util/logging';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
 import { AppDeeplinksManagerService } from './app-deeplinks-manager.service';
 import { AppIntentManagerService } from './app-intent-manager.service';
-import { WebappNativeDeeplinkUtilityService } from './webapp-native-deeplink-utility.service';
-import { CloudApiSettings } from '../../cloud/cloud-api-settings';
 import { parseDeepLink } from './deep-link-metadata';
-import { AppPlatform } from '../../core/platform/app-platform';
-import { DialogService } from '../../core/overlays/dialog.service';
+import { WebappNativeDeeplinkUtilityService } from './webapp-native-deeplink-utility.service';
 
 let links: Subject<DeepLink>;
 const baseUrls = { currentBaseUrl: HarlundDomain.PROD, saveBaseUrl: vi.fn(async () => undefined) };

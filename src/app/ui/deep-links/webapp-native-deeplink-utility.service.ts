@@ -1,22 +1,22 @@
-import { inject, Injectable } from '@angular/core';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { HttpClient } from '@angular/common/http';
+import { inject, Injectable } from '@angular/core';
 import { SplashScreen } from '@capacitor/splash-screen';
+import { LoadingController } from '@ionic/angular/loading-controller';
 import { buildEnvironment } from '../../../environments/build';
 import { CloudAccessToken } from '../../cloud/cloud-access-token';
+import { CloudApiSettings } from '../../cloud/cloud-api-settings';
 import { CloudAuth } from '../../cloud/cloud-auth';
+import { cloudCall } from '../../cloud/cloud-call';
+import type { Person } from '../../cloud/models/person';
+import { cancelButton, confirmButton, DialogService } from '../../core/overlays/dialog.service';
 import { runWithLoadingOverlay } from '../../core/overlays/loading-overlay';
 import { AppPlatform } from '../../core/platform/app-platform';
+import { AppStoreRouterService, AppStoreTarget } from '../../core/platform/app-store-router.service';
 import { regardless, sleep } from '../../core/util/async';
 import { HarlundDomainType, HarlundDomainUtility } from '../../core/util/domains';
 import { getLoggerForName } from '../../core/util/logging';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
-import { AppStoreRouterService, AppStoreTarget } from '../../core/platform/app-store-router.service';
 import { parseQuery } from './deep-link-metadata';
-import { CloudApiSettings } from '../../cloud/cloud-api-settings';
-import { cloudCall } from '../../cloud/cloud-call';
-import type { Person } from '../../cloud/models/person';
-import { cancelButton, confirmButton, DialogService } from '../../core/overlays/dialog.service';
 
 const logger = getLoggerForName('WebappNativeDeeplinkUtilityService');
 

@@ -2,10 +2,6 @@ import { inject, Injectable } from '@angular/core';
 import type { AlertOptions } from '@ionic/angular';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { biometricErrorMessageKey } from '../../account/models/biometrics';
-import { cancelButton, confirmButton, Dialog, DialogService, plainButton } from '../../core/overlays/dialog.service';
-import { AppPlatform } from '../../core/platform/app-platform';
-import { getLoggerForName } from '../../core/util/logging';
-import { escapeHtml } from '../../core/util/text';
 import {
   alertDismissedWithConfirm,
   DialogResult,
@@ -13,6 +9,10 @@ import {
   showAlertForResult,
   showConfirmationAlert,
 } from '../../core/overlays/alerts';
+import { cancelButton, confirmButton, Dialog, DialogService, plainButton } from '../../core/overlays/dialog.service';
+import { AppPlatform } from '../../core/platform/app-platform';
+import { getLoggerForName } from '../../core/util/logging';
+import { escapeHtml } from '../../core/util/text';
 import { errorSummary, errorText } from './error-text';
 
 const logger = getLoggerForName('AlertDialogManagerService');

@@ -1,5 +1,5 @@
-import { ToastController } from '@ionic/angular/toast-controller';
 import type { ToastOptions } from '@ionic/angular';
+import { ToastController } from '@ionic/angular/toast-controller';
 
 /** Shows a toast. Options of the caller replace the default place and duration altogether. */
 export async function presentToast(

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService } from '@ngx-translate/core';
 import type { ModalOptions } from '@ionic/angular';
+import { provideTranslateService } from '@ngx-translate/core';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import { PivotMap } from '../../core/util/pivot-map';
 import { AppSessionService } from '../../session/app-session.service';

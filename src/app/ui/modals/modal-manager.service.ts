@@ -3,6 +3,7 @@ import type { ModalOptions } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { BiometricType } from '../../account/models/biometrics';
 import { injectLater } from '../../core/inject-later';
+import { DialogResult } from '../../core/overlays/alerts';
 import { AlertButtonRole } from '../../core/util/alert-button-role';
 import { getLoggerForName } from '../../core/util/logging';
 import {
@@ -11,7 +12,6 @@ import {
   isFourButtonControllerModel,
 } from '../../devices/models/device-models';
 import { AppSessionService } from '../../session/app-session.service';
-import { DialogResult } from '../../core/overlays/alerts';
 import { CustomBackActionService } from '../back/custom-back-action.service';
 import { WholeDictionary } from '../language/whole-dictionary';
 import { modalEnterAnimation, modalLeaveAnimation } from './modal-animations';

@@ -16,9 +16,9 @@ import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { BaseUrlManagerService } from '../../../session/connection/base-url-manager.service';
+import { ProjectManagerService } from '../../../session/project-manager.service';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { errorSummary } from '../../../ui/dialogs/error-text';
-import { ProjectManagerService } from '../../../session/project-manager.service';
 import { ProjectAppId } from '../../models/project-app-id';
 import { neverReuseRoutesInTestBuilds } from '../../services/fresh-pages';
 

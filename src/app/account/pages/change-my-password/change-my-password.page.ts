@@ -3,13 +3,13 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
+import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
 import { ChangePasswordFormComponent } from '../../components/change-password-form.component';
 import { MissingPersonComponent } from '../../components/missing-person.component';
-import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
 import { PasswordManagerService } from '../../services/password-manager.service';
-import { injectTranslate } from '../../../ui/language/inject-translate';
 
 const logger = getLoggerForName('ChangeMyPasswordPage');
 

@@ -6,12 +6,12 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { CustomBackButtonDisplayComponent } from '../../../ui/back/custom-back-button-display.component';
 import { CustomBackListenerDirective } from '../../../ui/back/custom-back-listener.directive';
+import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { BiometricType, biometricTypeDisplayName } from '../../models/biometrics';
 import { BiometricLoginService } from '../../services/biometric-login.service';
-import { injectTranslate } from '../../../ui/language/inject-translate';
 
 const explanation = [
   'BIOMETRICS_DESCRIPTION_CONTENT.DESCRIPTION_1',

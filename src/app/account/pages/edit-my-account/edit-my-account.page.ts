@@ -7,9 +7,9 @@ import { getLoggerForName } from '../../../core/util/logging';
 import { minuteMs } from '../../../core/util/time-unit';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { pageAction } from '../../../ui/pages/page-action';
 import { MissingPersonComponent } from '../../components/missing-person.component';
-import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { PersonFieldsComponent } from '../../components/person-fields.component';
 import { PersonEditorService } from '../../services/person-editor.service';
 

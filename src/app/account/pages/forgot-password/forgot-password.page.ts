@@ -12,11 +12,11 @@ import { statusOf } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { emailPattern, escapeHtml } from '../../../core/util/text';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
+import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.component';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { IconComponent } from '../../../ui/components/icon.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
 import { errorText } from '../../../ui/dialogs/error-text';
-import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.component';
 import { pageAction } from '../../../ui/pages/page-action';
 
 const logger = getLoggerForName('ForgotPasswordPage');

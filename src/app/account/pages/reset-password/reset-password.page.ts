@@ -15,15 +15,15 @@ import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { emailPattern, escapeHtml } from '../../../core/util/text';
-import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { HarlundLogoComponent } from '../../../ui/brand/harlund-logo.component';
+import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
+import { AppDeeplinksManagerService } from '../../../ui/deep-links/app-deeplinks-manager.service';
+import { errorText } from '../../../ui/dialogs/error-text';
 import { pageAction } from '../../../ui/pages/page-action';
 import { PasswordFieldComponent } from '../../components/password-field.component';
 import { PasswordRulesComponent } from '../../components/password-rules.component';
-import { errorText } from '../../../ui/dialogs/error-text';
 import { RequirementGateValidator as Rules } from '../../models/password-rules';
-import { AppDeeplinksManagerService } from '../../../ui/deep-links/app-deeplinks-manager.service';
 
 const logger = getLoggerForName('ResetPasswordPage');
 

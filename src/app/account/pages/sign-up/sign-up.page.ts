@@ -21,19 +21,19 @@ import { HomeKitFlowService } from '../../../homekit/services/homekit-flow.servi
 import { ProService } from '../../../pro/services/pro.service';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
-import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
+import { ProjectManagerService } from '../../../session/project-manager.service';
+import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.component';
 import { HarlundLogoComponent } from '../../../ui/brand/harlund-logo.component';
+import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
 import { OrBreakComponent } from '../../../ui/components/or-break.component';
+import { errorText } from '../../../ui/dialogs/error-text';
 import { pageAction } from '../../../ui/pages/page-action';
+import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
 import { PasswordFieldComponent } from '../../components/password-field.component';
 import { PasswordRulesComponent } from '../../components/password-rules.component';
-import { errorText } from '../../../ui/dialogs/error-text';
-import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.component';
-import { ProjectManagerService } from '../../../session/project-manager.service';
 import { RequirementGateValidator as Rules } from '../../models/password-rules';
 import { neverReuseRoutesInTestBuilds } from '../../services/fresh-pages';
-import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
 
 const logger = getLoggerForName('SignUpPage');
 

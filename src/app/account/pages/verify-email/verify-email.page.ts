@@ -19,12 +19,12 @@ import {
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
+import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.component';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { EnrollmentCloseButtonComponent } from '../../../ui/components/enrollment-close-button.component';
 import { IllustrationComponent } from '../../../ui/components/illustration.component';
 import { pageAction } from '../../../ui/pages/page-action';
 import { MissingPersonComponent } from '../../components/missing-person.component';
-import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.component';
 
 const logger = getLoggerForName('VerifyEmailPage');
 

@@ -2,8 +2,8 @@ import { TestBed } from '@angular/core/testing';
 import { Capacitor } from '@capacitor/core';
 import { scanWithCamera } from './barcode-scanner';
 import { BIOMETRIC_SENSOR } from './biometric-sensor';
-import { CapacitorPhoneAccess } from './phone-access.capacitor';
 import { NativeSettingsTarget } from './phone-access';
+import { CapacitorPhoneAccess } from './phone-access.capacitor';
 
 /** The native side of the plugins. */
 const native = {

@@ -1,24 +1,24 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
-import type { ViewWillEnter } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { IotButton } from '../../../cloud/models/iot-button';
 import { getLoggerForName } from '../../../core/util/logging';
 import { ResidenceManagerService } from '../../../residences/services/residence-manager.service';
 import { ActivityManagerService } from '../../../scenes/services/activity-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { presentToast } from '../../../ui/dialogs/present-toast';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { ModalController } from '../../../ui/modals/modal-controller';
+import { PageLoad } from '../../../ui/pages/page-load';
 import { DeviceControlComponent } from '../../components/device-control.component';
 import { FourButtonControllerControlsComponent } from '../../components/four-button-controller-controls.component';
 import { getLinkedActivityId, IotButtonConfigurationType } from '../../models/iot-button';
 import { FourButtonControllerManagerService } from '../../services/four-button-controller-manager.service';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
-import { PageLoad } from '../../../ui/pages/page-load';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('ControlModalPage');
 

@@ -3,9 +3,9 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
+import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
 import { CloseIconComponent } from '../../../ui/components/close-icon.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
 import { DevicesByPowerComponent } from '../../components/devices-by-power.component';
 import { OnOffState } from '../../models/on-off-state';
 

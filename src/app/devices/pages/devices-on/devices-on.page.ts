@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { DevicesByPowerComponent } from '../../components/devices-by-power.component';
 import { OnOffState } from '../../models/on-off-state';
-import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 
 @Component({
   selector: 'app-devices-on',

@@ -8,10 +8,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
-import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { IotBridgeStatusPipe } from '../../pipes/iot-bridge-status.pipe';
-import { PageLoad } from '../../../ui/pages/page-load';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { PageLoad } from '../../../ui/pages/page-load';
+import { IotBridgeStatusPipe } from '../../pipes/iot-bridge-status.pipe';
 
 const logger = getLoggerForName('IotBridgesPage');
 

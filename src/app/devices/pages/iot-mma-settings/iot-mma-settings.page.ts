@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { buildEnvironment } from '../../../../environments/build';
 import { AppSessionService } from '../../../session/app-session.service';
-import { DeviceSettingsPageBase } from '../../components/device-settings-page-base';
 import { DeviceSettingsComponent } from '../../components/device-settings.component';
+import { DeviceSettingsPageBase } from '../../components/device-settings-page-base';
 import { DiagnosticsButtonComponent } from '../../components/diagnostics-button.component';
 import { IotMmaViewModelContext } from '../../models/accessory-view-model-contexts';
 import { IotMmaManagerService } from '../../services/iot-mma-manager.service';

@@ -3,11 +3,11 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
 import { AppSessionService } from '../../../session/app-session.service';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { pageAction } from '../../../ui/pages/page-action';
+import { PageLoad } from '../../../ui/pages/page-load';
 import { DeviceIconChoiceComponent } from '../../components/device-icon-choice.component';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
-import { PageLoad } from '../../../ui/pages/page-load';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('IotSwitchSelectIconPage');
 

@@ -10,13 +10,13 @@ import { idFromAddress } from '../../../core/util/values';
 import { IotSwitchRoomAssignmentUtilityService } from '../../../residences/services/iot-switch-room-assignment-utility.service';
 import { RoomManagerService } from '../../../residences/services/room-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
-import { CloseIconComponent } from '../../../ui/components/close-icon.component';
 import { CustomBackTriggerDirective } from '../../../ui/back/custom-back-trigger.directive';
+import { CloseIconComponent } from '../../../ui/components/close-icon.component';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
-import { RoomChoiceComponent } from '../../components/room-choice.component';
 import { pageAction } from '../../../ui/pages/page-action';
 import { PageLoad } from '../../../ui/pages/page-load';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { RoomChoiceComponent } from '../../components/room-choice.component';
 
 const logger = getLoggerForName('IotSwitchSelectRoomPage');
 

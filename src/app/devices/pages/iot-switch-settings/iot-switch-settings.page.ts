@@ -7,14 +7,14 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { micOutline, optionsOutline } from 'ionicons/icons';
 import { AppSessionService } from '../../../session/app-session.service';
 import { IconComponent } from '../../../ui/components/icon.component';
-import { IconSelectorWidgetComponent } from '../../components/icon-selector-widget.component';
-import { IotSwitchSettingsInfoCellComponent } from '../../components/iot-switch-settings-info-cell.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
-import { DeviceDynamicIconAssetPathPipe } from '../../pipes/device-dynamic-icon-asset-path.pipe';
-import { DeviceSettingsPageBase } from '../../components/device-settings-page-base';
 import { DeviceSettingsComponent } from '../../components/device-settings.component';
+import { DeviceSettingsPageBase } from '../../components/device-settings-page-base';
+import { IconSelectorWidgetComponent } from '../../components/icon-selector-widget.component';
+import { IotSwitchSettingsInfoCellComponent } from '../../components/iot-switch-settings-info-cell.component';
 import { IotSwitchViewModelContext } from '../../models/iot-switch-view-model-context';
+import { DeviceDynamicIconAssetPathPipe } from '../../pipes/device-dynamic-icon-asset-path.pipe';
 import { FourButtonControllerSetupWizardUtilityService } from '../../services/four-button-controller-setup-wizard-utility.service';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
 

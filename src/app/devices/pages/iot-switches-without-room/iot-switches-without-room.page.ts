@@ -10,15 +10,15 @@ import { commitReorderEvent, ReorderEvent } from '../../../residences/models/com
 import { RoomManagerService } from '../../../residences/services/room-manager.service';
 import { SortOrderPreferencesService } from '../../../residences/services/sort-order-preferences.service';
 import { AppSessionService } from '../../../session/app-session.service';
+import { CustomBackTriggerDirective } from '../../../ui/back/custom-back-trigger.directive';
 import { CloseIconComponent } from '../../../ui/components/close-icon.component';
-import { DeviceRowComponent } from '../../components/device-row.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { ReorderHandleComponent } from '../../../ui/components/reorder-handle.component';
-import { CustomBackTriggerDirective } from '../../../ui/back/custom-back-trigger.directive';
-import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
 import { PageLoad } from '../../../ui/pages/page-load';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { DeviceRowComponent } from '../../components/device-row.component';
+import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
 
 const logger = getLoggerForName('IotSwitchesWithoutRoomPage');
 

@@ -2,11 +2,11 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionService } from '../../../session/app-session.service';
 import { FlexImageComponent } from '../../../ui/components/flex-image.component';
+import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 import { DeviceControlComponent } from '../../components/device-control.component';
 import { IotSwitchViewModelContext } from '../../models/iot-switch-view-model-context';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
-import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 
 /** Controls a device that can only be on or off. */
 @Component({

@@ -5,8 +5,8 @@ import { getLoggerForName } from '../../../core/util/logging';
 import { RoomChoiceComponent } from '../../../devices/components/room-choice.component';
 import { IotSwitchRoomAssignmentUtilityService } from '../../../residences/services/iot-switch-room-assignment-utility.service';
 import { AppSessionService } from '../../../session/app-session.service';
-import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { CustomBackListenerDirective } from '../../../ui/back/custom-back-listener.directive';
+import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { ModalController } from '../../../ui/modals/modal-controller';
 import { pageAction } from '../../../ui/pages/page-action';
 

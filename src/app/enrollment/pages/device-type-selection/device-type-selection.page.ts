@@ -9,6 +9,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { barcodeOutline } from 'ionicons/icons';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
+import { WifiNetworkPreferencesService } from '../../../device-link/wifi/wifi-network-preferences.service';
 import { IotSwitchModelType } from '../../../devices/models/device-models';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
@@ -22,7 +23,6 @@ import { EnrollmentOptionComponent } from '../../components/enrollment-option.co
 import { EnrollmentDeviceTypeOption, getDeviceTypeOptions } from '../../models/device-type-options';
 import { EnrollmentStartupFlowRouterService } from '../../services/enrollment-startup-flow-router.service';
 import { IotDeviceModelScannerService } from '../../services/iot-device-model-scanner.service';
-import { WifiNetworkPreferencesService } from '../../../device-link/wifi/wifi-network-preferences.service';
 
 const logger = getLoggerForName('EnrollmentDeviceTypeSelectionPage');
 

@@ -2,11 +2,11 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppPlatform } from '../../../core/platform/app-platform';
+import { MobileAppStoreLink } from '../../../core/platform/app-store-router.service';
 import { openExternal } from '../../../core/platform/open-external';
 import { getLoggerForName } from '../../../core/util/logging';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { WebappNativeDeeplinkUtilityService } from '../../../ui/deep-links/webapp-native-deeplink-utility.service';
-import { MobileAppStoreLink } from '../../../core/platform/app-store-router.service';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 
 const logger = getLoggerForName('EnrollmentDownloadMobileAppPage');

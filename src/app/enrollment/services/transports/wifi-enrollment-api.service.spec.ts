@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { lastValueFrom, Observable, toArray } from 'rxjs';
-import { AppPlatform } from '../../../core/platform/app-platform';
 import { LocationDiagnosticsService } from '../../../core/permissions/location-diagnostics.service';
+import { AppPlatform } from '../../../core/platform/app-platform';
 import { WifiControl } from '../../../core/platform/plugins/wifi-control';
 import { NgVantraSmartIotDeviceApi } from '../../../device-link/device-api/vantra-smart-iot-device-api';
 import { WifiDirectConnectionStateMachineService } from '../../../device-link/wifi/wifi-direct-connection-state-machine.service';

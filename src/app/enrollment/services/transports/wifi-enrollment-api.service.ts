@@ -1,11 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 import { from, map, Observable, of } from 'rxjs';
+import type { IotSwitch } from '../../../cloud/models/iot-switch';
 import {
   LocationDiagnosticsError,
   LocationDiagnosticsService,
 } from '../../../core/permissions/location-diagnostics.service';
 import { PermissionsPrimingService } from '../../../core/permissions/permissions-priming.service';
-import type { IotSwitch } from '../../../cloud/models/iot-switch';
 import { AppPlatform } from '../../../core/platform/app-platform';
 import { NativeHttpSerializer } from '../../../core/platform/plugins/native-http-client';
 import { WifiControl } from '../../../core/platform/plugins/wifi-control';

@@ -6,19 +6,19 @@ import { NativeSettingsNavigatorService } from '../../../core/permissions/native
 import { AppPlatform } from '../../../core/platform/app-platform';
 import { followToEnd } from '../../../core/util/async';
 import { getErrorCode } from '../../../core/util/errors';
+import { type Translate } from '../../../core/util/language';
 import { ratioOf } from '../../../core/util/ratio';
 import { EnrollmentCloseButtonComponent } from '../../../ui/components/enrollment-close-button.component';
 import { IllustrationComponent } from '../../../ui/components/illustration.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
 import { TransferOutcomeComponent } from '../../components/transfer-outcome.component';
 import { TransferProgressComponent } from '../../components/transfer-progress.component';
 import { LocalOtaTransferState } from '../../models/local-ota-transfer';
 import { TransferViewMode } from '../../models/transfer-view-mode';
 import { WifiLocalUpdateService } from '../../services/wifi-local-update.service';
-import { injectTranslate } from '../../../ui/language/inject-translate';
-import { type Translate } from '../../../core/util/language';
 
 const headingKeys: Partial<Record<LocalOtaTransferState, string>> = {
   STARTING: 'WIFI_LOCAL_OTA_STATE.STARTING_TRANSFER',

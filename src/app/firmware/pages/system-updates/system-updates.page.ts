@@ -9,6 +9,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { injectLater } from '../../../core/inject-later';
 import { sleep } from '../../../core/util/async';
+import { pageLanguage } from '../../../core/util/language';
 import { getLoggerForName } from '../../../core/util/logging';
 import { Semver } from '../../../core/util/semver';
 import { DeviceDynamicIconNamePipe } from '../../../devices/pipes/device-dynamic-icon-name.pipe';
@@ -21,6 +22,7 @@ import { LoadFailureComponent } from '../../../ui/components/load-failure.compon
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { SecretButtonDirective } from '../../../ui/directives/secret-button.directive';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
 import { PageLoad } from '../../../ui/pages/page-load';
@@ -29,8 +31,6 @@ import { AllClearCardComponent } from '../../components/all-clear-card.component
 import { UpdateDeviceCardComponent } from '../../components/update-device-card.component';
 import { FirmwareUpdateContext } from '../../models/firmware-update';
 import { SystemFirmwareUpdateService } from '../../services/system-firmware-update.service';
-import { injectTranslate } from '../../../ui/language/inject-translate';
-import { pageLanguage } from '../../../core/util/language';
 
 const logger = getLoggerForName('SystemUpdatesPage');
 

@@ -5,10 +5,10 @@ import { afterEach, expect, it } from 'vitest';
 import type { IotSwitch } from '../../../cloud/models/iot-switch';
 import { PivotMap } from '../../../core/util/pivot-map';
 import { IotDeviceCardComponent } from '../../../devices/components/iot-device-card.component';
-import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { IotSwitchManagerService } from '../../../devices/services/iot-switch-manager.service';
-import { HomeDevicesComponent } from './home-devices.component';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
+import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
+import { HomeDevicesComponent } from './home-devices.component';
 
 const templateUpdate = 2;
 const setProfiler = (globalThis as any).ng.ɵsetProfiler as (

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import type { IotSwitch } from '../../../cloud/models/iot-switch';
 import { IotDeviceCardComponent } from '../../../devices/components/iot-device-card.component';
-import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
+import { OnOffState } from '../../../devices/models/on-off-state';
 import { IotSwitchStatusPipe } from '../../../devices/pipes/iot-switch-status.pipe';
 import { IotSwitchManagerService } from '../../../devices/services/iot-switch-manager.service';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
-import { OnOffState } from '../../../devices/models/on-off-state';
+import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 
 /** The cards of some devices, each a cell of the grid around them. */
 @Component({

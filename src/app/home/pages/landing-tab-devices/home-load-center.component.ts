@@ -2,16 +2,16 @@ import { ChangeDetectionStrategy, Component, inject, input, output } from '@angu
 import { IonButton } from '@ionic/angular/ion-button';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { LoadCenterCostGaugeComponent } from '../../../load-center/components/load-center-cost-gauge.component';
+import { LoadCenterEnergyStatisticCellComponent } from '../../../load-center/components/load-center-energy-statistic-cell.component';
+import { LoadCenterCostRangeTextPipe } from '../../../load-center/pipes/load-center-cost-range-text.pipe';
 import { LoadCenterManagerService } from '../../../load-center/services/load-center-manager.service';
 import { LoadCenterPreferencesService } from '../../../load-center/services/load-center-preferences.service';
 import { ResidenceEnergyConsumptionService } from '../../../load-center/services/residence-energy-consumption.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { watchRows } from '../../../session/real-time/watch-rows';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
-import { LoadCenterCostGaugeComponent } from '../../../load-center/components/load-center-cost-gauge.component';
-import { LoadCenterEnergyStatisticCellComponent } from '../../../load-center/components/load-center-energy-statistic-cell.component';
-import { LoadCenterCostRangeTextPipe } from '../../../load-center/pipes/load-center-cost-range-text.pipe';
+import { PageLoad } from '../../../ui/pages/page-load';
 
 /** What the home's energy costs. A tap anywhere but on the rate leads to the Load Center. */
 @Component({

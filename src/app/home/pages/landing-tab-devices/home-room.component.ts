@@ -1,16 +1,16 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ResidentialRoom } from '../../../cloud/models/residential-room';
-import { RoomManagerService } from '../../../residences/services/room-manager.service';
-import { SortOrderPreferencesService } from '../../../residences/services/sort-order-preferences.service';
-import { SceneManagerService } from '../../../scenes/services/scene-manager.service';
-import { ScenePreferencesService } from '../../../scenes/services/scene-preferences.service';
 import { IotRoomCardComponent } from '../../../devices/components/iot-room-card.component';
-import { SceneCardComponent } from '../../../scenes/components/scene-card.component';
 import { isFourButtonControllerModel } from '../../../devices/models/device-models';
 import { isOn } from '../../../devices/models/on-off-state';
-import { HomeDevicesComponent } from './home-devices.component';
+import { RoomManagerService } from '../../../residences/services/room-manager.service';
+import { SortOrderPreferencesService } from '../../../residences/services/sort-order-preferences.service';
+import { SceneCardComponent } from '../../../scenes/components/scene-card.component';
+import { SceneManagerService } from '../../../scenes/services/scene-manager.service';
+import { ScenePreferencesService } from '../../../scenes/services/scene-preferences.service';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
+import { HomeDevicesComponent } from './home-devices.component';
 
 /** ms that the devices of a room may take to follow its switch. */
 const followingTime = 5000;

@@ -26,11 +26,11 @@ import { ListSpinnerComponent } from '../../../ui/components/list-spinner.compon
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
 import { HomekitAccessoryPageBase } from '../../components/homekit-accessory-page-base';
 import { AccessoryPropertyName } from '../../models/accessory-property-bindings';
 import { HarlundHomeKitAccessory } from '../../models/harlund-homekit-accessory';
-import { injectTranslate } from '../../../ui/language/inject-translate';
 
 /** A setting with a fixed list of values. */
 interface ChoiceSetting {

@@ -5,9 +5,9 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EmptyListCardContentComponent } from '../../../ui/components/empty-list-card-content.component';
-import { EmptyListCardComponent } from '../../../ui/components/empty-list-card.component';
 import { HarlundLogoComponent } from '../../../ui/brand/harlund-logo.component';
+import { EmptyListCardComponent } from '../../../ui/components/empty-list-card.component';
+import { EmptyListCardContentComponent } from '../../../ui/components/empty-list-card-content.component';
 import { HomekitLandingTabBase } from '../../components/homekit-landing-tab-base';
 import { HomekitLandingTabType } from '../../services/homekit-landing-tabs.service';
 

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -18,13 +19,11 @@ import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { NgTemplateOutlet } from '@angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialBreaker } from '../../../cloud/models/residential-breaker';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { regardless } from '../../../core/util/async';
 import { ChoiceEdit } from '../../../core/util/choice-edit';
-import { RealTimeDiagnosticsModalService } from '../../../ui/modals/real-time-diagnostics-modal.service';
 import { BreakerPositionAssignmentWizardUtilityService } from '../../../load-center-setup/services/breaker-position-assignment-wizard-utility.service';
 import { LoadCenterEnrollmentUtilityService } from '../../../load-center-setup/services/load-center-enrollment-utility.service';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
@@ -34,11 +33,12 @@ import { LoadFailureComponent } from '../../../ui/components/load-failure.compon
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { BlurOnEnterKeyDirective } from '../../../ui/directives/blur-on-enter-key.directive';
 import { injectTranslate } from '../../../ui/language/inject-translate';
+import { RealTimeDiagnosticsModalService } from '../../../ui/modals/real-time-diagnostics-modal.service';
 import { pageAction } from '../../../ui/pages/page-action';
 import { branchTypeChoices, positionChoices } from '../../components/breaker-choices';
 import { ChoiceFieldComponent } from '../../components/choice-field.component';
-import { PanelOfflineCardComponent } from '../../components/panel-offline-card.component';
 import { LoadCenterVirtualBreakerSettingsComponent } from '../../components/load-center-virtual-breaker-settings.component';
+import { PanelOfflineCardComponent } from '../../components/panel-offline-card.component';
 import { SwitchRowComponent } from '../../components/switch-row.component';
 import { BreakerSlotType, getVirtualBreakerModel } from '../../models/breaker';
 import { getDisplayableBreakersFromList } from '../../models/breaker-groups';

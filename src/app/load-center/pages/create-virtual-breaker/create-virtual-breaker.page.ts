@@ -11,6 +11,7 @@ import { CustomBackActionService } from '../../../ui/back/custom-back-action.ser
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
 import { LoadCenterVirtualBreakerSettingsComponent } from '../../components/load-center-virtual-breaker-settings.component';
 import { getDisplayableBreakersFromList } from '../../models/breaker-groups';
@@ -20,7 +21,6 @@ import { createVirtualBreakerTemplate } from '../../models/virtual-breakers';
 import { LoadCenterDialogsService } from '../../services/load-center-dialogs.service';
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
 import { PanelPage } from '../panel-page';
-import { injectTranslate } from '../../../ui/language/inject-translate';
 
 /** Declares a breaker without electronics, so that the grid and the directory show what sits on its position. */
 @Component({

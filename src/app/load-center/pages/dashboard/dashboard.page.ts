@@ -8,8 +8,8 @@ import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { AppSessionService } from '../../../session/app-session.service';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { EnergyOverviewComponent } from '../../components/energy-overview.component';
 import { PageLoad } from '../../../ui/pages/page-load';
+import { EnergyOverviewComponent } from '../../components/energy-overview.component';
 import { PanelRowsComponent } from '../../components/panel-rows.component';
 import { ResidenceEnergyConsumptionService } from '../../services/residence-energy-consumption.service';
 

@@ -5,12 +5,12 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertButtonRole } from '../../../core/util/alert-button-role';
+import { CustomBackListenerDirective } from '../../../ui/back/custom-back-listener.directive';
 import { CloseIconComponent } from '../../../ui/components/close-icon.component';
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
 import { IconComponent } from '../../../ui/components/icon.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { ModalController } from '../../../ui/modals/modal-controller';
-import { CustomBackListenerDirective } from '../../../ui/back/custom-back-listener.directive';
 
 /** Says what an offline panel means for the home, and offers help. */
 @Component({

@@ -23,20 +23,20 @@ import { BreakerPositionAssignmentWizardUtilityService } from '../../../load-cen
 import { BreakerPositionConflictWizardUtilityService } from '../../../load-center-setup/services/breaker-position-conflict-wizard-utility.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
-import { ConflictResolutionCardComponent } from '../../components/conflict-resolution-card.component';
-import { PanelOfflineCardComponent } from '../../components/panel-offline-card.component';
+import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.component';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
-import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.component';
 import { PageLoad } from '../../../ui/pages/page-load';
+import { ConflictResolutionCardComponent } from '../../components/conflict-resolution-card.component';
 import { LoadCenterBreakerConsumptionGraphComponent } from '../../components/load-center-breaker-consumption-graph.component';
 import { LoadCenterPanelViewComponent } from '../../components/load-center-panel-view.component';
+import { PanelOfflineCardComponent } from '../../components/panel-offline-card.component';
+import { leaveWithHome } from '../../guards/leave-with-home';
 import { BreakerSlotType } from '../../models/breaker';
 import { hasBreakerPositionConflicts, hasUnPositionedBreakers } from '../../models/breaker-groups';
 import { sanitizePanelSize } from '../../models/panel';
 import { BreakerPanelSlot } from '../../models/panel-layout';
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
-import { leaveWithHome } from '../../guards/leave-with-home';
 import { BreakerConsumption } from './breaker-consumption';
 
 const logger = getLoggerForName('LoadCenterPanelBreakersPage');

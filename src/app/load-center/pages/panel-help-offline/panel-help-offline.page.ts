@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { SupportContactCardComponent } from '../../../support/components/support-contact-card.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 
 /** How to bring a panel's data hub back online. */
 @Component({

@@ -16,6 +16,7 @@ import { InputStackedLabelComponent } from '../../../ui/components/input-stacked
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { ModalModulesBundle } from '../../../ui/modals/modal-modules-bundle';
 import { pageAction } from '../../../ui/pages/page-action';
@@ -35,7 +36,6 @@ import { BreakerPanelSlot } from '../../models/panel-layout';
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
 import { LoadCenterPdfGeneratorUtilityService } from '../../services/load-center-pdf-generator-utility.service';
 import type { BreakerNameResult } from '../breaker-name-modal/breaker-name-modal.component';
-import { injectTranslate } from '../../../ui/language/inject-translate';
 
 type Step = 'CHOOSE_PANEL' | 'PANEL_INFO' | 'PANEL';
 

@@ -15,8 +15,8 @@ import { CommonSquareButtonComponent } from '../../../ui/components/common-squar
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { pageAction } from '../../../ui/pages/page-action';
-import { ProNavigationService } from '../../services/pro-navigation.service';
 import { ProService } from '../../services/pro.service';
+import { ProNavigationService } from '../../services/pro-navigation.service';
 
 const logger = getLoggerForName('InviteInstallerPage');
 

@@ -9,8 +9,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { parseIntSafe } from '../../../core/util/values';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { ProNavigationService } from '../../services/pro-navigation.service';
 import { ProService } from '../../services/pro.service';
+import { ProNavigationService } from '../../services/pro-navigation.service';
 
 const logger = getLoggerForName('OrganizationDetailsPage');
 

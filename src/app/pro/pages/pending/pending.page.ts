@@ -23,8 +23,8 @@ import { PageLoad } from '../../../ui/pages/page-load';
 import { FactComponent } from '../../components/fact.component';
 import { jobTitle } from '../../models/jobs';
 import { ProDatePipe } from '../../pipes/pro-date.pipe';
-import { ProNavigationService } from '../../services/pro-navigation.service';
 import { ProService } from '../../services/pro.service';
+import { ProNavigationService } from '../../services/pro-navigation.service';
 
 const logger = getLoggerForName('PendingPage');
 

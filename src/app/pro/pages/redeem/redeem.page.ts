@@ -14,8 +14,8 @@ import { pageAction } from '../../../ui/pages/page-action';
 import { PageLoad } from '../../../ui/pages/page-load';
 import { GiftCardComponent } from '../../components/gift-card.component';
 import { costInPoints, parseGiftCardParams } from '../../models/gift-cards';
-import { ProNavigationService } from '../../services/pro-navigation.service';
 import { ProService } from '../../services/pro.service';
+import { ProNavigationService } from '../../services/pro-navigation.service';
 import { RedemptionResult, RedemptionService } from '../../services/redemption.service';
 
 const logger = getLoggerForName('RedeemPage');

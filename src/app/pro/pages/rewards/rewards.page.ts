@@ -20,8 +20,8 @@ import { FactComponent } from '../../components/fact.component';
 import { GiftCardComponent } from '../../components/gift-card.component';
 import { changeQuantity, costInPoints, fitsAnother, toGiftCardParams } from '../../models/gift-cards';
 import { ProDatePipe } from '../../pipes/pro-date.pipe';
-import { ProNavigationService } from '../../services/pro-navigation.service';
 import { ProService } from '../../services/pro.service';
+import { ProNavigationService } from '../../services/pro-navigation.service';
 import { ProRewardsType, RedemptionService } from '../../services/redemption.service';
 
 const logger = getLoggerForName('RewardsPage');

@@ -27,8 +27,8 @@ import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-mana
 import { pageAction } from '../../../ui/pages/page-action';
 import { PageLoad } from '../../../ui/pages/page-load';
 import { FactComponent } from '../../components/fact.component';
-import { ProNavigationService } from '../../services/pro-navigation.service';
 import { ProService } from '../../services/pro.service';
+import { ProNavigationService } from '../../services/pro-navigation.service';
 
 const logger = getLoggerForName('UsersPage');
 

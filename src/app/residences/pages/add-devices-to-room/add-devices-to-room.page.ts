@@ -6,18 +6,18 @@ import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
 import { PendingDeviceSelection } from '../../../devices/models/pending-device-selection';
 import { AppSessionService } from '../../../session/app-session.service';
-import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
-import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
 import { CustomBackListenerDirective } from '../../../ui/back/custom-back-listener.directive';
+import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
+import { PageLoad } from '../../../ui/pages/page-load';
 import { DeviceSelectionListComponent } from '../../components/device-selection-list.component';
 import { createDeviceSelections } from '../../models/rooms';
 import { RoomManagerService } from '../../services/room-manager.service';
-import { PageLoad } from '../../../ui/pages/page-load';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
-import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { injectTranslate } from '../../../ui/language/inject-translate';
 
 const logger = getLoggerForName('AddDeviceToRoomPage');
 

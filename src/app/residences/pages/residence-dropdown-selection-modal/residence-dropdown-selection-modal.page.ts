@@ -5,10 +5,10 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { AppSessionService } from '../../../session/app-session.service';
-import { CloseIconComponent } from '../../../ui/components/close-icon.component';
-import { ModalController } from '../../../ui/modals/modal-controller';
 import { CustomBackListenerDirective } from '../../../ui/back/custom-back-listener.directive';
 import { CustomBackTriggerDirective } from '../../../ui/back/custom-back-trigger.directive';
+import { CloseIconComponent } from '../../../ui/components/close-icon.component';
+import { ModalController } from '../../../ui/modals/modal-controller';
 import { pageAction } from '../../../ui/pages/page-action';
 
 /** px */

@@ -10,15 +10,15 @@ import { getLoggerForName } from '../../../core/util/logging';
 import { ActivityManagerService } from '../../../scenes/services/activity-manager.service';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
+import { PageLoad } from '../../../ui/pages/page-load';
 import { ActivityLabelComponent } from '../../components/activity-label.component';
 import { IllustratedTaskComponent } from '../../components/illustrated-task.component';
 import { ResidencePageBase } from '../../components/residence-page-base';
 import { linkedActivity } from '../../models/home-away';
 import { HomeAwaySetupService } from '../../services/home-away-setup.service';
-import { PageLoad } from '../../../ui/pages/page-load';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('ResidenceSettingsHomeAwayPage');
 

@@ -9,15 +9,15 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { PageLoad } from '../../../ui/pages/page-load';
 import { ReorderRowComponent } from '../../components/reorder-row.component';
 import { ResidencePageBase } from '../../components/residence-page-base';
 import { commitReorderEvent, ReorderEvent } from '../../models/commit-reorder-event';
 import { RoomManagerService } from '../../services/room-manager.service';
 import { SortOrderPreferencesService } from '../../services/sort-order-preferences.service';
-import { PageLoad } from '../../../ui/pages/page-load';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('ResidenceSettingsRoomListPage');
 

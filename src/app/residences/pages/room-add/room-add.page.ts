@@ -5,24 +5,24 @@ import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { ResidentialRoom } from '../../../cloud/models/residential-room';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
+import { regardless } from '../../../core/util/async';
 import { escapeHtml } from '../../../core/util/text';
 import { PendingDeviceSelection } from '../../../devices/models/pending-device-selection';
 import { IotSwitchManagerService } from '../../../devices/services/iot-switch-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
+import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { presentToast } from '../../../ui/dialogs/present-toast';
 import { BlurOnEnterKeyDirective } from '../../../ui/directives/blur-on-enter-key.directive';
 import { FooterStateChangeTriggerDirective } from '../../../ui/directives/footer-state-change-trigger.directive';
-import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
 import { pageAction } from '../../../ui/pages/page-action';
 import { MatchesFooterActiveStatePipe } from '../../../ui/pipes/matches-footer-active-state.pipe';
 import { DeviceSelectionListComponent } from '../../components/device-selection-list.component';
 import { createDeviceSelections, ROOM_NAME_MAX_LENGTH } from '../../models/rooms';
 import { IotSwitchRoomAssignmentUtilityService } from '../../services/iot-switch-room-assignment-utility.service';
 import { RoomManagerService } from '../../services/room-manager.service';
-import { regardless } from '../../../core/util/async';
 
 export enum RoomAddPageState {
   createName = 'createName',

@@ -11,6 +11,9 @@ import { IonList } from '@ionic/angular/ion-list';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { ChangePasswordFormComponent } from '../../../account/components/change-password-form.component';
+import { MissingPersonComponent } from '../../../account/components/missing-person.component';
+import { PersonFieldsComponent } from '../../../account/components/person-fields.component';
 import { PasswordManagerService } from '../../../account/services/password-manager.service';
 import { PersonEditorService } from '../../../account/services/person-editor.service';
 import { cancelButton, confirmButton, DialogService, plainButton } from '../../../core/overlays/dialog.service';
@@ -22,14 +25,12 @@ import { emailPattern, escapeHtml } from '../../../core/util/text';
 import { ProService } from '../../../pro/services/pro.service';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
-import { ChangePasswordFormComponent } from '../../../account/components/change-password-form.component';
 import { CloseIconComponent } from '../../../ui/components/close-icon.component';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
-import { MissingPersonComponent } from '../../../account/components/missing-person.component';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { PersonFieldsComponent } from '../../../account/components/person-fields.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
@@ -37,7 +38,6 @@ import { MatchesFooterActiveStatePipe } from '../../../ui/pipes/matches-footer-a
 import { describeAccess, residencesByAccess, ResidenceUser } from '../../models/residence-users';
 import { InvitationManagerService } from '../../services/invitation-manager.service';
 import { ResidenceManagerService } from '../../services/residence-manager.service';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('UserListPage');
 

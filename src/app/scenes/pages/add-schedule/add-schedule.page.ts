@@ -3,8 +3,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { ScheduleCreationWizardUtilityService } from '../../services/schedule-creation-wizard-utility.service';
 
 const SCHEDULES_TAB = '/landing-tabs/schedules';

@@ -1,19 +1,19 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
+import { DeviceChoiceComponent } from '../../../devices/components/device-choice.component';
 import { describeSelections } from '../../../devices/models/pending-device-selection';
 import { RoomStructureContext } from '../../../residences/models/rooms';
 import { AppSessionService } from '../../../session/app-session.service';
-import { DeviceChoiceComponent } from '../../../devices/components/device-choice.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../ui/pages/page-action';
+import { PageLoad } from '../../../ui/pages/page-load';
 import { ActivityManagerService } from '../../services/activity-manager.service';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';
-import { PageLoad } from '../../../ui/pages/page-load';
 
 const logger = getLoggerForName('EditActivityWizardPage');
 

@@ -11,19 +11,19 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { ResidentialActivity } from '../../../cloud/models/residential-activity';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AppRatingManagerService, AppRatingState } from '../../../support/services/app-rating-manager.service';
-import { ActivityCardComponent } from '../../components/activity-card.component';
-import { EmptyListCardContentComponent } from '../../../ui/components/empty-list-card-content.component';
 import { EmptyListCardComponent } from '../../../ui/components/empty-list-card.component';
+import { EmptyListCardContentComponent } from '../../../ui/components/empty-list-card-content.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
+import { PageLoad } from '../../../ui/pages/page-load';
+import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
 import { LandingPageTabType } from '../../../ui/tabs/landing-page-tabs.service';
 import { LandingTab } from '../../../ui/tabs/landing-tab';
 import { LandingTabsAddButtonDirective } from '../../../ui/tabs/landing-tabs-add-button.directive';
+import { ActivityCardComponent } from '../../components/activity-card.component';
 import { ActivityCreationWizardUtilityService } from '../../services/activity-creation-wizard-utility.service';
 import { ActivityManagerService } from '../../services/activity-manager.service';
-import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
-import { PageLoad } from '../../../ui/pages/page-load';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
-import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
 
 const logger = getLoggerForName('LandingTabActivitiesPage');
 

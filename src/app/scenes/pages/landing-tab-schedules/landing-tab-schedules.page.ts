@@ -12,23 +12,23 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { ResidentialSchedule, ScheduleTime } from '../../../cloud/models/residential-schedule';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AppRatingManagerService, AppRatingState } from '../../../support/services/app-rating-manager.service';
-import { EmptyListCardContentComponent } from '../../../ui/components/empty-list-card-content.component';
 import { EmptyListCardComponent } from '../../../ui/components/empty-list-card.component';
+import { EmptyListCardContentComponent } from '../../../ui/components/empty-list-card-content.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
 import { ReorderHandleComponent } from '../../../ui/components/reorder-handle.component';
 import { injectTranslate } from '../../../ui/language/inject-translate';
+import { PageLoad } from '../../../ui/pages/page-load';
 import { LandingPageTabType } from '../../../ui/tabs/landing-page-tabs.service';
 import { LandingTab } from '../../../ui/tabs/landing-tab';
 import { LandingTabsAddButtonDirective } from '../../../ui/tabs/landing-tabs-add-button.directive';
-import { ScheduleTimePipe } from '../../pipes/schedule-time.pipe';
 import { scheduleTimeDetail } from '../../models/schedule-time';
 import { describeWeekdays } from '../../models/weekdays';
+import { ScheduleTimePipe } from '../../pipes/schedule-time.pipe';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
-import { ScheduleCreationWizardUtilityService } from '../../services/schedule-creation-wizard-utility.service';
 import { ScheduleService } from '../../services/schedule.service';
-import { PageLoad } from '../../../ui/pages/page-load';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { ScheduleCreationWizardUtilityService } from '../../services/schedule-creation-wizard-utility.service';
 
 const logger = getLoggerForName('LandingTabSchedulesPage');
 

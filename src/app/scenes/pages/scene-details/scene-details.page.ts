@@ -1,27 +1,27 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
-import { IonContent } from '@ionic/angular/ion-content';
-import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
-import { TranslatePipe } from '@ngx-translate/core';
+import { IonContent } from '@ionic/angular/ion-content';
 import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { runWithLateLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
+import { NameEdit } from '../../../core/util/name-edit';
 import { idFromAddress } from '../../../core/util/values';
 import { AppSessionService } from '../../../session/app-session.service';
 import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { pageAction } from '../../../ui/pages/page-action';
+import { PageLoad } from '../../../ui/pages/page-load';
 import { AutomationDetailsComponent } from '../../components/automation-details.component';
-import { NameEdit } from '../../../core/util/name-edit';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';
 import { SceneManagerService } from '../../services/scene-manager.service';
 import { ScenePreferenceRecord, ScenePreferencesService } from '../../services/scene-preferences.service';
-import { PageLoad } from '../../../ui/pages/page-load';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
-import { runWithLateLoadingOverlay } from '../../../core/overlays/loading-overlay';
 
 const logger = getLoggerForName('SceneDetailsPage');
 

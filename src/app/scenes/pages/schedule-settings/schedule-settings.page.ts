@@ -1,30 +1,30 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
-import { isOn } from '../../../devices/models/on-off-state';
-import { AppSessionService } from '../../../session/app-session.service';
 import { DeviceIconComponent } from '../../../devices/components/device-icon.component';
+import { isOn } from '../../../devices/models/on-off-state';
+import { DeviceDynamicIconStatePipe } from '../../../devices/pipes/device-dynamic-icon-state.pipe';
+import { IotSwitchStatusPipe } from '../../../devices/pipes/iot-switch-status.pipe';
+import { AppSessionService } from '../../../session/app-session.service';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
 import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
+import { PageLoad } from '../../../ui/pages/page-load';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
-import { DeviceDynamicIconStatePipe } from '../../../devices/pipes/device-dynamic-icon-state.pipe';
-import { IotSwitchStatusPipe } from '../../../devices/pipes/iot-switch-status.pipe';
 import { ScheduleNameComponent } from '../../components/schedule-name.component';
 import { SetTimeWidgetComponent } from '../../components/set-time-widget.component';
 import { describeWeekdays } from '../../models/weekdays';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';
 import { ScheduleService } from '../../services/schedule.service';
-import { PageLoad } from '../../../ui/pages/page-load';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('SchedulePage');
 

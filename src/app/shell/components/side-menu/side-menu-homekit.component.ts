@@ -7,8 +7,8 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SecretButtonDirective } from '../../../ui/directives/secret-button.directive';
-import { SideMenuRowComponent } from './side-menu-row.component';
 import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
+import { SideMenuRowComponent } from './side-menu-row.component';
 
 /** The menu while the app works with the phone's HomeKit homes and nobody is signed in. */
 @Component({

@@ -15,10 +15,10 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { HarlundDomainType } from '../../../core/util/domains';
-import { RestrictedDisplayComponent } from '../restricted-display.component';
 import { SecretButtonDirective } from '../../../ui/directives/secret-button.directive';
-import { SideMenuRowComponent } from './side-menu-row.component';
 import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
+import { RestrictedDisplayComponent } from '../restricted-display.component';
+import { SideMenuRowComponent } from './side-menu-row.component';
 
 /** The main menu. It shows what it is given and reports every tap; only the rows of the tabs are links. */
 @Component({

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IconComponent } from '../../../ui/components/icon.component';
 import { LandingTabsTourOverlayContentComponent } from './landing-tabs-tour-overlay-content.component';
-import { LandingTabsTourOverlayFooterGridComponent } from './landing-tabs-tour-overlay-footer-grid.component';
 import { LandingTabsTourOverlayFooterComponent } from './landing-tabs-tour-overlay-footer.component';
+import { LandingTabsTourOverlayFooterGridComponent } from './landing-tabs-tour-overlay-footer-grid.component';
 
 /** Explains a button of the tab bar and rings it. */
 @Component({

@@ -5,9 +5,9 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
+import { HarlundLogoComponent } from '../../../ui/brand/harlund-logo.component';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { FlexImageComponent } from '../../../ui/components/flex-image.component';
-import { HarlundLogoComponent } from '../../../ui/brand/harlund-logo.component';
 import { ModalController } from '../../../ui/modals/modal-controller';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 

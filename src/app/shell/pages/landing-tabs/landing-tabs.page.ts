@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonTabs } from '@ionic/angular/ion-tabs';
 import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
+import { IonTabs } from '@ionic/angular/ion-tabs';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { HomeKitFlowService } from '../../../homekit/services/homekit-flow.service';
@@ -11,8 +11,8 @@ import { LandingPageTabsService, LandingTabTourSegment } from '../../../ui/tabs/
 import { LandingTabBarComponent } from '../../../ui/tabs/landing-tab-bar.component';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
 import { DisconnectedOverlayComponent } from '../../components/disconnected-overlay.component';
-import { LandingTabsTourOverlayFooterTabHighlightComponent } from '../../components/tab-tour/landing-tabs-tour-overlay-footer-tab-highlight.component';
 import { LandingTabsTourOverlayComponent } from '../../components/tab-tour/landing-tabs-tour-overlay.component';
+import { LandingTabsTourOverlayFooterTabHighlightComponent } from '../../components/tab-tour/landing-tabs-tour-overlay-footer-tab-highlight.component';
 
 const logger = getLoggerForName('LandingTabsPage');
 

@@ -10,8 +10,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
-import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { CustomBackTriggerDirective } from '../../../ui/back/custom-back-trigger.directive';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { pageAction } from '../../../ui/pages/page-action';
 import { FeedbackCategory, SupportService } from '../../services/support.service';
 

@@ -13,8 +13,8 @@ import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { AppSessionService } from '../../../session/app-session.service';
 import { ConnectionManagerService } from '../../../session/connection/connection-manager.service';
-import { CommonSquareButtonComponent } from '../../components/common-square-button.component';
 import { HarlundLogoComponent } from '../../brand/harlund-logo.component';
+import { CommonSquareButtonComponent } from '../../components/common-square-button.component';
 import { IllustrationComponent } from '../../components/illustration.component';
 import { AlertDialogManagerService } from '../../dialogs/alert-dialog-manager.service';
 

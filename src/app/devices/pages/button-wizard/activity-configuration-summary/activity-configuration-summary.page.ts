@@ -2,10 +2,10 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { TranslatePipe } from '@ngx-translate/core';
 import { IotButton } from '../../../../cloud/models/iot-button';
 import { ActivityManagerService } from '../../../../scenes/services/activity-manager.service';
-import { ReviewDeviceListComponent } from '../../../components/review-device-list.component';
 import { CustomBackActionService } from '../../../../ui/back/custom-back-action.service';
 import { ButtonConfigurationSummaryComponent } from '../../../components/button-configuration-summary.component';
 import { ButtonPage } from '../../../components/button-page';
+import { ReviewDeviceListComponent } from '../../../components/review-device-list.component';
 
 /** Makes a button run an activity. */
 @Component({

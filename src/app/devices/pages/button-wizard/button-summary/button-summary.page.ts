@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { IotButton } from '../../../../cloud/models/iot-button';
 import { ActivityIconName } from '../../../../scenes/models/activity-icon-name';
-import { ReviewDeviceListComponent } from '../../../components/review-device-list.component';
 import { ButtonConfigurationSummaryComponent } from '../../../components/button-configuration-summary.component';
 import { ButtonPage } from '../../../components/button-page';
+import { ReviewDeviceListComponent } from '../../../components/review-device-list.component';
 import { IotButtonConfigurationType, recognizeIotButtonConfiguration } from '../../../models/iot-button';
 
 const names: Partial<Record<IotButtonConfigurationType, string>> = {

@@ -5,10 +5,10 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { TranslatePipe } from '@ngx-translate/core';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { AssetPathPipe } from '../../../../ui/pipes/asset-path.pipe';
-import { ButtonHeaderTextPipe } from '../../../pipes/button-header-text.pipe';
 import { ButtonPage } from '../../../components/button-page';
 import { getIotButtonTypeIconName, IotButtonConfigurationType } from '../../../models/iot-button';
 import { buttonWizardRoutes, siblingButtonsRoute } from '../../../models/iot-button-routes';
+import { ButtonHeaderTextPipe } from '../../../pipes/button-header-text.pipe';
 
 /** Asks what a button shall do. */
 @Component({

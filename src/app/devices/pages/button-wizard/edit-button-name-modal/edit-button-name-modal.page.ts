@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from 
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertButtonRole } from '../../../../core/util/alert-button-role';
+import { CustomBackListenerDirective } from '../../../../ui/back/custom-back-listener.directive';
 import { InputStackedLabelComponent } from '../../../../ui/components/input-stacked-label.component';
 import { ModalController } from '../../../../ui/modals/modal-controller';
-import { CustomBackListenerDirective } from '../../../../ui/back/custom-back-listener.directive';
 import { engravingLineLength } from '../../../models/button-engraving';
 
 /** Takes the two lines that are engraved on a button's cap. */

@@ -1,15 +1,15 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { getLoggerForName } from '../../../../core/util/logging';
 import { idFromAddress } from '../../../../core/util/values';
+import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { PageLoad } from '../../../../ui/pages/page-load';
+import { TitleCasePipe } from '../../../../ui/pipes/title-case.pipe';
 import { FourButtonControllerControlsComponent } from '../../../components/four-button-controller-controls.component';
 import { FourButtonControllerManagerService } from '../../../services/four-button-controller-manager.service';
-import { TitleCasePipe } from '../../../../ui/pipes/title-case.pipe';
-import { PageLoad } from '../../../../ui/pages/page-load';
-import { getLoggerForName } from '../../../../core/util/logging';
-import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 
 /** Offers to program the buttons of a controller that was just added. */
 @Component({

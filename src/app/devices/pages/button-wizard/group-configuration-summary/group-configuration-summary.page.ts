@@ -5,9 +5,9 @@ import { deviceToAction } from '../../../../scenes/models/actions';
 import { ActivityManagerService } from '../../../../scenes/services/activity-manager.service';
 import { DeviceChoiceService } from '../../../../scenes/services/device-choice.service';
 import { InputStackedLabelComponent } from '../../../../ui/components/input-stacked-label.component';
-import { ReviewDeviceListComponent } from '../../../components/review-device-list.component';
 import { ButtonConfigurationSummaryComponent } from '../../../components/button-configuration-summary.component';
 import { ButtonPage } from '../../../components/button-page';
+import { ReviewDeviceListComponent } from '../../../components/review-device-list.component';
 
 /** Names a button that controls several lights. */
 @Component({

@@ -4,13 +4,13 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ResidentialActivity } from '../../../../cloud/models/residential-activity';
 import { ActivityManagerService } from '../../../../scenes/services/activity-manager.service';
+import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { TapFailureService } from '../../../../ui/dialogs/tap-failure.service';
 import { AssetPathPipe } from '../../../../ui/pipes/asset-path.pipe';
-import { ButtonHeaderTextPipe } from '../../../pipes/button-header-text.pipe';
 import { ButtonPage } from '../../../components/button-page';
 import { ChoiceRowComponent } from '../../../components/choice-row.component';
-import { TapFailureService } from '../../../../ui/dialogs/tap-failure.service';
-import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
+import { ButtonHeaderTextPipe } from '../../../pipes/button-header-text.pipe';
 
 /** Chooses the activity that a button runs. */
 @Component({

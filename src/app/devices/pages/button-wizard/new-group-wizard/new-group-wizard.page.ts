@@ -4,11 +4,11 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { RoomStructureContext } from '../../../../residences/models/rooms';
 import { ActivityManagerService } from '../../../../scenes/services/activity-manager.service';
 import { DeviceChoiceService } from '../../../../scenes/services/device-choice.service';
-import { DeviceChoiceComponent } from '../../../components/device-choice.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
-import { ButtonHeaderTextPipe } from '../../../pipes/button-header-text.pipe';
 import { ButtonPage } from '../../../components/button-page';
+import { DeviceChoiceComponent } from '../../../components/device-choice.component';
 import { fromBoolean, isOn } from '../../../models/on-off-state';
+import { ButtonHeaderTextPipe } from '../../../pipes/button-header-text.pipe';
 
 /** Chooses the lights that a button controls, and the state that each gets. Begins anew whenever it is shown. */
 @Component({

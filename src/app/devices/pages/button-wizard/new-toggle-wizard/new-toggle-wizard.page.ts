@@ -4,14 +4,14 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RoomStructureContext } from '../../../../residences/models/rooms';
 import { DeviceChoiceService } from '../../../../scenes/services/device-choice.service';
-import { DeviceIconComponent } from '../../../components/device-icon.component';
+import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
-import { ButtonHeaderTextPipe } from '../../../pipes/button-header-text.pipe';
-import { DeviceDynamicIconStatePipe } from '../../../pipes/device-dynamic-icon-state.pipe';
 import { ButtonPage } from '../../../components/button-page';
 import { ChoiceRowComponent } from '../../../components/choice-row.component';
+import { DeviceIconComponent } from '../../../components/device-icon.component';
 import { isOn } from '../../../models/on-off-state';
-import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
+import { ButtonHeaderTextPipe } from '../../../pipes/button-header-text.pipe';
+import { DeviceDynamicIconStatePipe } from '../../../pipes/device-dynamic-icon-state.pipe';
 
 /** Chooses the light that a button switches on and off. */
 @Component({

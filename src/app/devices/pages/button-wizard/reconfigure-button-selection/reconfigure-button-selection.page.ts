@@ -1,12 +1,15 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IotButton } from '../../../../cloud/models/iot-button';
 import { getLoggerForName } from '../../../../core/util/logging';
 import { idFromAddress } from '../../../../core/util/values';
 import { AppSessionService } from '../../../../session/app-session.service';
+import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { pageAction } from '../../../../ui/pages/page-action';
+import { PageLoad } from '../../../../ui/pages/page-load';
 import { FourButtonControllerControlsComponent } from '../../../components/four-button-controller-controls.component';
 import {
   getLinkedActivityId,
@@ -16,9 +19,6 @@ import {
 import { buttonSummaryRoutes } from '../../../models/iot-button-routes';
 import { FourButtonControllerManagerService } from '../../../services/four-button-controller-manager.service';
 import { IotSwitchManagerService } from '../../../services/iot-switch-manager.service';
-import { pageAction } from '../../../../ui/pages/page-action';
-import { PageLoad } from '../../../../ui/pages/page-load';
-import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('ReconfigureButtonSelectionPage');
 

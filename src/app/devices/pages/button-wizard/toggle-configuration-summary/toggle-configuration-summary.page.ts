@@ -4,9 +4,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { IotButton } from '../../../../cloud/models/iot-button';
 import { ActivityManagerService } from '../../../../scenes/services/activity-manager.service';
 import { DeviceChoiceService } from '../../../../scenes/services/device-choice.service';
-import { ReviewDeviceListComponent } from '../../../components/review-device-list.component';
 import { ButtonConfigurationSummaryComponent } from '../../../components/button-configuration-summary.component';
 import { ButtonPage } from '../../../components/button-page';
+import { ReviewDeviceListComponent } from '../../../components/review-device-list.component';
 
 /** Makes a button switch a light on and off. */
 @Component({

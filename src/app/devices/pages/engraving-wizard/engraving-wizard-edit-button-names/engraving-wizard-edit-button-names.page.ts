@@ -1,24 +1,24 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { NavController } from '@ionic/angular/nav-controller';
-import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertButtonRole } from '../../../../core/util/alert-button-role';
+import { getLoggerForName } from '../../../../core/util/logging';
 import { idFromAddress } from '../../../../core/util/values';
 import { CloseIconComponent } from '../../../../ui/components/close-icon.component';
+import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { modalEnterAnimation, modalLeaveAnimation } from '../../../../ui/modals/modal-animations';
 import { ModalManagerService } from '../../../../ui/modals/modal-manager.service';
+import { PageLoad } from '../../../../ui/pages/page-load';
 import { FourButtonControllerEngravingComponent } from '../../../components/four-button-controller-engraving.component';
 import { IotButtonEngravingText } from '../../../models/button-engraving';
 import { FourButtonControllerEngravingUtility } from '../../../services/four-button-controller-engraving-utility.service';
 import { FourButtonControllerManagerService } from '../../../services/four-button-controller-manager.service';
 import { FourButtonControllerSetupWizardUtilityService } from '../../../services/four-button-controller-setup-wizard-utility.service';
 import { EditButtonNameModalPage } from '../../button-wizard/edit-button-name-modal/edit-button-name-modal.page';
-import { PageLoad } from '../../../../ui/pages/page-load';
-import { getLoggerForName } from '../../../../core/util/logging';
-import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 
 /** First step to engraved caps: what shall stand on them. */
 @Component({

@@ -9,9 +9,9 @@ import { openExternal } from '../../../../core/platform/open-external';
 import { idFromAddress } from '../../../../core/util/values';
 import { CloseIconComponent } from '../../../../ui/components/close-icon.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
-import { FourButtonControllerColorChangeKitNamePipe } from '../../../pipes/four-button-controller-color-change-kit-name.pipe';
 import { FourButtonControllerEngravingComponent } from '../../../components/four-button-controller-engraving.component';
 import { colorChangeKitCost, colorChangeKitOptions } from '../../../models/color-change-kit';
+import { FourButtonControllerColorChangeKitNamePipe } from '../../../pipes/four-button-controller-color-change-kit-name.pipe';
 import { FourButtonControllerEngravingUtility } from '../../../services/four-button-controller-engraving-utility.service';
 import { FourButtonControllerSetupWizardUtilityService } from '../../../services/four-button-controller-setup-wizard-utility.service';
 

@@ -7,13 +7,13 @@ import { getLoggerForName } from '../../../../core/util/logging';
 import { IllustrationComponent } from '../../../../ui/components/illustration.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
+import { injectTranslate } from '../../../../ui/language/inject-translate';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { BridgePeripheralJoinMode, stepRoute } from '../../../models/enrollment-steps';
 import { CompositeIotDeviceEnrollmentUtilityService } from '../../../services/device-enrollment-utility.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
 import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
-import { injectTranslate } from '../../../../ui/language/inject-translate';
 
 const logger = getLoggerForName('VantraSmartEnrollmentBridgePeripheralsFoundPage');
 

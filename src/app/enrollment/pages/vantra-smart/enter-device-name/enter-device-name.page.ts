@@ -6,6 +6,7 @@ import { isDeviceAccessPointSsid } from '../../../../device-link/wifi/device-acc
 import { getSuggestedDeviceName } from '../../../../devices/models/device-icons';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
+import { injectTranslate } from '../../../../ui/language/inject-translate';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { DeviceNameFieldComponent } from '../../../components/device-name-field.component';
 import { stepRoute } from '../../../models/enrollment-steps';
@@ -16,7 +17,6 @@ import {
 } from '../../../services/device-enrollment-utility.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
 import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
-import { injectTranslate } from '../../../../ui/language/inject-translate';
 
 /** The name of the new device. One that is still called like its access point is offered the name of its icon. */
 @Component({

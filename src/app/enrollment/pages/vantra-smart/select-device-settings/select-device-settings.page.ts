@@ -16,6 +16,7 @@ import { DeviceDynamicIconAssetPathPipe } from '../../../../devices/pipes/device
 import { AppSessionService } from '../../../../session/app-session.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
+import { injectTranslate } from '../../../../ui/language/inject-translate';
 import { ModalManagerService } from '../../../../ui/modals/modal-manager.service';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { DeviceNameFieldComponent } from '../../../components/device-name-field.component';
@@ -25,7 +26,6 @@ import { DeviceRegistrationApiType } from '../../../models/enrollment-types';
 import { CompositeIotDeviceEnrollmentUtilityService } from '../../../services/device-enrollment-utility.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
 import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
-import { injectTranslate } from '../../../../ui/language/inject-translate';
 
 const logger = getLoggerForName('VantraSmartEnrollmentSelectDeviceSettingsPage');
 

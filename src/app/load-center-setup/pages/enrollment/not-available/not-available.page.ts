@@ -4,8 +4,8 @@ import { AppPlatform } from '../../../../core/platform/app-platform';
 import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
 import { EnrollmentStartupFlowRouterService } from '../../../../enrollment/services/enrollment-startup-flow-router.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
-import { LoadCenterEnrollmentUtilityService } from '../../../services/load-center-enrollment-utility.service';
 import { injectTranslate } from '../../../../ui/language/inject-translate';
+import { LoadCenterEnrollmentUtilityService } from '../../../services/load-center-enrollment-utility.service';
 
 /** A hub that opens no access point has to be reset over Bluetooth. */
 @Component({

@@ -15,6 +15,7 @@ import {
 } from '../../../../load-center/models/virtual-breakers';
 import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { injectTranslate } from '../../../../ui/language/inject-translate';
 import { ModalManagerService } from '../../../../ui/modals/modal-manager.service';
 import { ModalResult, ModalResultAction } from '../../../../ui/modals/modal-result';
 import { pageAction } from '../../../../ui/pages/page-action';
@@ -23,7 +24,6 @@ import { setupPage } from '../../../models/enrollment-flow';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../services/load-center-breaker-setup-wizard-utility.service';
 import { LoadCenterCompositeEnrollmentApiService } from '../../../services/load-center-composite-enrollment-api.service';
 import { LoadCenterEnrollmentUtilityService } from '../../../services/load-center-enrollment-utility.service';
-import { injectTranslate } from '../../../../ui/language/inject-translate';
 
 const smartSlotTypes = [BreakerSlotType.SMART, BreakerSlotType.HSBMA_PHYSICAL_ORPHAN];
 

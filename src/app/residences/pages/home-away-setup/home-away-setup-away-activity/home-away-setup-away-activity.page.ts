@@ -9,18 +9,18 @@ import type { ResidentialActivity } from '../../../../cloud/models/residential-a
 import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
 import { liveRecord } from '../../../../core/util/live-record';
 import { getLoggerForName } from '../../../../core/util/logging';
+import { DeviceIconComponent } from '../../../../devices/components/device-icon.component';
 import { isFourButtonControllerModel } from '../../../../devices/models/device-models';
 import { AutomationDialogsService } from '../../../../scenes/services/automation-dialogs.service';
-import { DeviceIconComponent } from '../../../../devices/components/device-icon.component';
 import { ListSpinnerComponent } from '../../../../ui/components/list-spinner.component';
+import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
+import { PageLoad } from '../../../../ui/pages/page-load';
 import { ActivityChoiceComponent } from '../../../components/activity-choice.component';
 import { ResidencePageBase } from '../../../components/residence-page-base';
 import { ActivityChoice, presentChoice } from '../../../models/home-away';
 import { HomeAwaySetupService } from '../../../services/home-away-setup.service';
-import { PageLoad } from '../../../../ui/pages/page-load';
-import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('HomeAwaySetupAwayActivityPage');
 

@@ -5,13 +5,13 @@ import type { ResidentialActivity } from '../../../../cloud/models/residential-a
 import { getLoggerForName } from '../../../../core/util/logging';
 import { AutomationDialogsService } from '../../../../scenes/services/automation-dialogs.service';
 import { ListSpinnerComponent } from '../../../../ui/components/list-spinner.component';
+import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { PageLoad } from '../../../../ui/pages/page-load';
 import { ActivityChoiceComponent } from '../../../components/activity-choice.component';
 import { ResidencePageBase } from '../../../components/residence-page-base';
 import { ActivityChoice, presentChoice } from '../../../models/home-away';
 import { HomeAwaySetupService } from '../../../services/home-away-setup.service';
-import { PageLoad } from '../../../../ui/pages/page-load';
-import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 
 const logger = getLoggerForName('HomeAwaySetupHomeActivityPage');
 

@@ -1,15 +1,15 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../../core/util/logging';
+import { DeviceChoiceComponent } from '../../../../devices/components/device-choice.component';
 import { RoomStructureContext } from '../../../../residences/models/rooms';
 import { AppSessionService } from '../../../../session/app-session.service';
-import { DeviceChoiceComponent } from '../../../../devices/components/device-choice.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { PageLoad } from '../../../../ui/pages/page-load';
 import { DeviceChoiceService } from '../../../services/device-choice.service';
 import { ScheduleService } from '../../../services/schedule.service';
-import { PageLoad } from '../../../../ui/pages/page-load';
 
 const logger = getLoggerForName('AddDevicesPage');
 

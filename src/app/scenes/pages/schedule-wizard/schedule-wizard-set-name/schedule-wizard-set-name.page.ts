@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { ScheduleNameComponent } from '../../../components/schedule-name.component';
-import { ScheduleCreationWizardUtilityService } from '../../../services/schedule-creation-wizard-utility.service';
 import { ScheduleService } from '../../../services/schedule.service';
+import { ScheduleCreationWizardUtilityService } from '../../../services/schedule-creation-wizard-utility.service';
 
 /** Last step to a new schedule: its name. */
 @Component({

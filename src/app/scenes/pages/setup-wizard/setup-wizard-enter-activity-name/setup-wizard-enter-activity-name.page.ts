@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
+import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { AutomationIdentityComponent } from '../../../components/automation-identity.component';
-import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { ActivityCreationWizardUtilityService } from '../../../services/activity-creation-wizard-utility.service';
 import { ActivityManagerService } from '../../../services/activity-manager.service';
 import { AutomationDialogsService } from '../../../services/automation-dialogs.service';

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconChoicePageComponent } from '../../../components/icon-choice-page.component';
 import { ActivityCreationWizardUtilityService } from '../../../services/activity-creation-wizard-utility.service';

@@ -1,18 +1,18 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
 import type { ViewWillEnter } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../../core/util/logging';
+import { DeviceChoiceComponent, DeviceChoiceRoom } from '../../../../devices/components/device-choice.component';
 import { fromBoolean } from '../../../../devices/models/on-off-state';
 import { PendingDeviceSelection } from '../../../../devices/models/pending-device-selection';
 import { RoomStructureContext } from '../../../../residences/models/rooms';
 import { AppSessionService } from '../../../../session/app-session.service';
-import { DeviceChoiceComponent, DeviceChoiceRoom } from '../../../../devices/components/device-choice.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { PageLoad } from '../../../../ui/pages/page-load';
 import { ActivityCreationWizardUtilityService } from '../../../services/activity-creation-wizard-utility.service';
 import { ActivityManagerService } from '../../../services/activity-manager.service';
 import { DeviceChoiceService } from '../../../services/device-choice.service';
-import { PageLoad } from '../../../../ui/pages/page-load';
 
 const logger = getLoggerForName('SetupWizardSelectDeviceActionsPage');
 
