@@ -36,7 +36,7 @@ describe('ResidenceManagerService', () => {
   beforeEach(() => {
     [calls, answer, people, isSignedIn] = [[], true, {}, signal(true)];
     [residences, permissions, accounts, organizations] = [0, 1, 2, 3].map(() => new PivotMap<any>());
-    residences.upsertMany([{ id: 1, name: "Smith's COMMON.RESIDENCE 1" }, { id: 2 } as Residence]);
+    residences.upsertMany([{ id: 1, name: 'RESIDENCE_OF Smith 1' }, { id: 2 } as Residence]);
     accounts.upsertFocus({ id: 5 });
     person = { email: 'me@x.y', lastName: 'Smith' };
     const session = {
@@ -70,15 +70,18 @@ describe('ResidenceManagerService', () => {
           useValue: recorder({ listPermissions: (id: number) => defer(people[id]) }),
         },
         { provide: DialogService, useValue: { ask: async () => answer } },
-        { provide: TranslateService, useValue: { instant: (key: string) => key } },
+        {
+          provide: TranslateService,
+          useValue: { instant: (key: string, { name = '' } = {}) => `${key} ${name}`.trim() },
+        },
       ],
     });
     manager = TestBed.inject(ResidenceManagerService);
   });
 
   it.each([
-    ['Smith', [], "Smith's COMMON.RESIDENCE 2"],
-    ['Smith', ["Smith's COMMON.RESIDENCE 3", "smith's COMMON.RESIDENCE 2"], "Smith's COMMON.RESIDENCE 2"],
+    ['Smith', [], 'RESIDENCE_OF Smith 2'],
+    ['Smith', ['RESIDENCE_OF Smith 3', 'residence_of smith 2'], 'RESIDENCE_OF Smith 2'],
     [undefined, ['COMMON.RESIDENCE 1'], 'COMMON.RESIDENCE 2'],
   ])('proposes a free name to %s', (lastName, names, proposal) => {
     person.lastName = lastName;

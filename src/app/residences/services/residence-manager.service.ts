@@ -94,10 +94,10 @@ export class ResidenceManagerService {
     for (const field of addressFields) this.editingResidence[field] = address[field] ?? this.editingResidence[field];
   }
 
-  /** "Smith's Residence 1", or the first number that is free. */
+  /** "Smith's Residence 1" in the person's language, or the first number that is free. */
   generateDefaultResidenceName(): string {
-    const lastName = this.account.personLastName;
-    const base = (lastName ? `${lastName}'s ` : '') + this.translations.instant('COMMON.RESIDENCE');
+    const name = this.account.personLastName;
+    const base = this.translations.instant(name ? 'RESIDENCE_OF' : 'COMMON.RESIDENCE', { name });
     const names = new Set(this.session.residences.map(({ name }) => name));
     let number = 1;
     while (number < 999 && names.has(`${base} ${number}`)) number++;

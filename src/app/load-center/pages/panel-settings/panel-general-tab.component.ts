@@ -117,8 +117,7 @@ export class PanelGeneralTabComponent {
     } catch (error) {
       return this.page.reportFailure(error);
     }
-    const words = ['LOAD_CENTER_ABBREV', 'NAME', 'HAS_BEEN_SAVED_SUCCESSFULLY'].map((key) => this.text(key));
-    await presentToast(this.toasts, words.join(' '), { duration: 2000 });
+    await presentToast(this.toasts, this.text('LOAD_CENTER_NAME_SAVED'), { duration: 2000 });
   }
 
   protected async saveTargetCost(): Promise<void> {

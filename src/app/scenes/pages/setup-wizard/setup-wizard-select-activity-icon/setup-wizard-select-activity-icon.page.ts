@@ -13,7 +13,7 @@ import { ActivityManagerService } from '../../../services/activity-manager.servi
     <app-icon-choice-page
       backRoute="/activities/setup-wizard/select-device-actions"
       [heading]="'ASSIGN_AN_ICON.TITLE' | translate"
-      [instruction]="'ASSIGN_AN_ICON.DESCRIPTION' | translate: { configurationType: 'activity' }"
+      [instruction]="'ASSIGN_AN_ICON.ACTIVITY_DESCRIPTION' | translate"
       (choose)="next($event)"
       (cancel)="cancel()"
     />

@@ -13,7 +13,7 @@ import { ActivityManagerService } from '../../../services/activity-manager.servi
     <app-icon-choice-page
       [backRoute]="roomRoute()"
       [heading]="'ASSIGN_AN_ICON.TITLE' | translate"
-      [instruction]="'ASSIGN_AN_ICON.DESCRIPTION' | translate: { configurationType: 'scene' }"
+      [instruction]="'ASSIGN_AN_ICON.SCENE_DESCRIPTION' | translate"
       (choose)="next($event)"
       (cancel)="leave()"
     />
