@@ -6,13 +6,12 @@ import { injectLater } from '../../core/inject-later';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { openExternal } from '../../core/platform/open-external';
 import { keepScreenAwake } from '../../core/platform/plugins/keep-awake';
-import { NativeHttpSerializer } from '../../core/platform/plugins/native-http-client';
 import { regardless, sleep, untilAborted } from '../../core/util/async';
 import { assert, rejectWith, throwTaggedError } from '../../core/util/errors';
 import { HttpLikeRequest, NgHttpClientLikeMethod } from '../../core/util/http-like';
 import { getLoggerForName } from '../../core/util/logging';
 import { retryLoop } from '../../core/util/retry';
-import { parseSemanticVersion, Semver } from '../../core/util/semver';
+import { parseSemanticVersion } from '../../core/util/semver';
 import { WifiDirectConnectionStateMachineService } from '../../device-link/wifi/wifi-direct-connection-state-machine.service';
 import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
 import { HttpClientMaskService } from '../../session/connection/http-client-mask.service';
@@ -26,6 +25,7 @@ import {
   WifiLocalUpdateError,
 } from '../models/local-ota-transfer';
 import { DeviceFirmwareMetadataService } from './device-firmware-metadata.service';
+import { DeviceUpdateServer, WicedHttpServerService } from './wiced-http-server.service';
 import { WifiLocalUpdateIotSwitchApiService } from './wifi-local-update-iot-switch-api.service';
 import { WifiLocalUpdateTarget } from './wifi-local-update-target';
 
@@ -33,7 +33,6 @@ const logger = getLoggerForName('WifiLocalUpdateService');
 
 const PREPARE_ATTEMPTS = { max: 5, delay: 3000 };
 const ONLINE_ATTEMPTS = { max: 10, delay: 1000 };
-const SERVER_START_MS = 3000;
 const RESTART_MS = 5000;
 const PIECE_TIMEOUT_MS = 5000;
 
@@ -41,7 +40,7 @@ const PIECE_TIMEOUT_MS = 5000;
 interface Run {
   machine: LocalOtaTransferStateMachine;
   target: WifiLocalUpdateTarget;
-  isMocked: boolean;
+  server: DeviceUpdateServer;
 }
 
 /** Sends firmware from the phone to a device, over the home's own Wi-Fi. One transfer at a time. */
@@ -55,6 +54,7 @@ export class WifiLocalUpdateService {
   private readonly switches = inject(IotSwitchManagerService);
   private readonly wifi = inject(WifiDirectConnectionStateMachineService);
   private readonly http = inject(HttpClientMaskService);
+  private readonly deviceServer = inject(WicedHttpServerService);
   private readonly mockServer = injectLater(() =>
     import('./mock-wiced-http-server.service').then((m) => m.MockWicedHttpServerService),
   );
@@ -158,10 +158,19 @@ export class WifiLocalUpdateService {
     }
     const download = () => this.firmware.downloadMetadataContent(metadata);
     const machine = new LocalOtaTransferStateMachine({ metadata, blockSize: this.maxChunkSize, download });
-    const isMocked = this.forceMockedTransfer || (AppPlatform.isBrowser && !buildEnvironment.production);
+    const server = await this.chooseServer();
+    stop.throwIfAborted();
     this.machine.set(machine);
-    void this.run({ machine, target, isMocked });
+    void this.run({ machine, target, server });
     return machine.progress;
+  }
+
+  /** A developer's browser reaches no device. */
+  private async chooseServer(): Promise<DeviceUpdateServer> {
+    const isPlayed = this.forceMockedTransfer || (AppPlatform.isBrowser && !buildEnvironment.production);
+    if (!isPlayed) return this.deviceServer;
+    logger.info('this transfer is mocked: nothing is sent, and the version is not checked');
+    return this.mockServer();
   }
 
   private async run(run: Run): Promise<void> {
@@ -171,7 +180,6 @@ export class WifiLocalUpdateService {
       return untilAborted(code ? rejectWith(action(), code) : action(), machine.stopped);
     };
     this.lastRun = run;
-    if (run.isMocked) logger.info('this transfer is mocked: nothing is sent, and the version is not checked');
     try {
       await step(() => keepScreenAwake(true));
       await step(() => this.wifi.setWifiUsageEnforced(true));
@@ -188,39 +196,28 @@ export class WifiLocalUpdateService {
     }
   }
 
-  private prepareDevice({ machine, target, isMocked }: Run): Promise<void> {
+  private prepareDevice({ machine, target, server }: Run): Promise<void> {
     machine.makeStateTransition(LocalOtaTransferState.STARTING);
-    if (isMocked) return sleep(100);
-    const prepare = async () => {
-      await target.wifiLocalOtaOnPrepareDeviceForTransfer(machine.stopped);
-      await sleep(SERVER_START_MS);
-    };
-    return retryLoop(prepare, PREPARE_ATTEMPTS, machine.stopped);
+    return retryLoop(() => server.start(target, machine.stopped), PREPARE_ATTEMPTS, machine.stopped);
   }
 
-  private async sendImage({ machine, target, isMocked }: Run): Promise<void> {
-    const address = target.wifiLocalOtaGetDeviceIPAddress();
-    assert(isMocked || isDeviceAddress(address), 'invalid_ip');
+  private async sendImage({ machine, target, server }: Run): Promise<void> {
+    const address = server.addressOf(target);
     // The device wants this header, although the body is the bare bytes.
     const headers = { 'Content-type': `multipart/form-data; boundary="${Math.random().toString(36).slice(2)}"` };
     await machine.sendImage(async (body, offset) => {
       if (machine.finished) throw WifiLocalUpdateError.INVALID_TRANSFER_STATE;
       const url = `http://${address}/wiced_ota_server/upgrade_chunk.html?offset=${offset}&filesize=${machine.max}&appindex=0`;
       const request: HttpLikeRequest = { method: NgHttpClientLikeMethod.POST, url, body, options: { headers } };
-      // The client serves the whole app, so another caller may have changed its serializer since the last piece.
-      if (!isMocked) this.http.setUseNativeMask(true, NativeHttpSerializer.raw);
-      const server = isMocked ? await this.mockServer() : this.http;
-      const replies: Observable<{ data: unknown }> = server.request(request);
-      return (await firstValueFrom(replies.pipe(timeout(PIECE_TIMEOUT_MS)))).data;
+      return (await firstValueFrom(server.request(request).pipe(timeout(PIECE_TIMEOUT_MS)))).data;
     });
   }
 
-  /** A device that threw the image away comes back too, so its version decides. */
-  private async waitForDevice({ machine, target, isMocked }: Run): Promise<void> {
+  private async waitForDevice({ machine, target, server }: Run): Promise<void> {
     const expectUpdated = async () => {
       assert(await target.wifiLocalOtaIsDeviceOnline(machine.stopped), 'the device is not online');
-      const version = target.wifiLocalOtaGetDeviceVersion();
-      assert(isMocked || Semver.gte(version, machine.updateVersion), `the device is back with ${version}`);
+      const isUpdated = server.hasInstalled(target, machine.updateVersion);
+      assert(isUpdated, `the device is back with ${target.wifiLocalOtaGetDeviceVersion()}`);
     };
     machine.makeStateTransition(LocalOtaTransferState.PENDING_DEVICE_ONLINE_STATUS);
     await untilAborted(sleep(RESTART_MS), machine.stopped);

@@ -1,3 +1,4 @@
+import { sleep } from '../../core/util/async';
 import { IotBridgeModelType, IotSwitchModelType } from '../../devices/models/device-models';
 import type { HMAccessory } from './hm-accessory';
 import type { HMAccessoryState } from './hm-states';
@@ -20,6 +21,12 @@ export class VantraSmartMockPluginApi extends MockHomeKitPluginApi {
     const [firstBridge, secondBridge, dimmer, lightSwitch] = this.database.accessories.values().slice(-4);
     this.createBridgeLink(firstBridge, dimmer, IotSwitchModelType.DIMMER_600W_2WIRE);
     this.createBridgeLink(secondBridge, lightSwitch, IotSwitchModelType.SWITCH_15A_2WIRE);
+  }
+
+  /** Long enough to see the page that waits for it. */
+  override async addAndSetupAccessories(homeId: string): Promise<unknown> {
+    await sleep(3000);
+    return super.addAndSetupAccessories(homeId);
   }
 
   createBridgeLink(bridge: HMAccessory, peripheral: HMAccessory, model: string): void {

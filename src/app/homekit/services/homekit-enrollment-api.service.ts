@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { mapAsync, sleep } from '../../core/util/async';
+import { mapAsync } from '../../core/util/async';
 import { profileAsyncAction, unwrapProfileResult } from '../../core/util/async-action-profiler';
 import { getLoggerForName } from '../../core/util/logging';
 import {
@@ -43,8 +43,6 @@ export class HomekitEnrollmentApiService {
 
   async addAndSetupAccessoriesWithReload(): Promise<void> {
     const home = this.home ?? refuse(HomekitEnrollmentApiErrorCode.INVALID_HOME_SELECTION);
-    // The mock answers at once, and nobody would see the page that waits for it.
-    if (this.manager.isMocked) await sleep(3000);
     await home.addAndSetupAccessories();
     await this.reload(home);
   }
