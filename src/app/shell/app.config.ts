@@ -40,7 +40,7 @@ export const appConfig: ApplicationConfig = {
     { provide: ErrorHandler, useExisting: AppErrorHandlerService },
     { provide: APP_BASE_HREF, useValue: buildEnvironment.base_href },
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
-    provideIonicAngular({ mode: 'ios', useSetInputAPI: true, innerHTMLTemplatesEnabled: true }),
+    provideIonicAngular({ mode: 'ios', useSetInputAPI: true }),
     provideRouter(appRoutes, withComponentInputBinding(), withDisabledInitialNavigation()),
     provideHttpClient(),
     CorePlatformModule.forRoot({

@@ -5,7 +5,6 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertButtonRole } from '../util/alert-button-role';
 import { getLoggerForName } from '../util/logging';
-import { escapeHtml } from '../util/text';
 import { presentAlert, showConfirmationAlert } from './alerts';
 
 const logger = getLoggerForName('DialogService');
@@ -27,7 +26,7 @@ export const plainButton = (text: DialogText): DialogButton => ({ text });
 export const confirmButton = (text: DialogText): DialogButton => ({ text, role: AlertButtonRole.CONFIRM });
 export const cancelButton = (text: DialogText = 'CANCEL'): DialogButton => ({ text, role: AlertButtonRole.CANCEL });
 
-/** Shows alerts from their texts' keys. Values that fill a message are escaped; a literal message is markup as it is. */
+/** Shows alerts from their texts' keys. All texts are plain; a line break in one is a line break on screen. */
 @Injectable({ providedIn: 'root' })
 export class DialogService {
   private readonly alerts = inject(AlertController);
@@ -52,7 +51,7 @@ export class DialogService {
     return {
       header: header && (await this.text(header)),
       subHeader: subHeader && (await this.text(subHeader)),
-      message: message && (await this.text(message, escapeHtml)),
+      message: message && (await this.text(message)),
       cssClass: dark && 'app-alert-dark',
       buttons: await Promise.all(
         buttons.map(async ({ text, role }): Promise<AlertButton> => ({ text: await this.text(text), role })),
@@ -60,16 +59,14 @@ export class DialogService {
     };
   }
 
-  /** Messages are markup, headers are not: only the values that fill a message are escaped. */
-  async text(text: DialogText, escape = (value: unknown): unknown => value): Promise<string> {
+  async text(text: DialogText): Promise<string> {
     if (typeof text === 'object' && 'literal' in text) return text.literal;
     const { key, params } = typeof text === 'string' ? { key: text, params: {} } : text;
-    const values = Object.fromEntries(Object.entries(params).map(([name, value]) => [name, escape(value)]));
     try {
       // Waits for a dictionary that is still loading: an early failure must not be told in bare keys.
-      return await firstValueFrom(this.translations.get(key, values));
+      return await firstValueFrom(this.translations.get(key, params));
     } catch {
-      return this.translations.instant(key, values);
+      return this.translations.instant(key, params);
     }
   }
 }

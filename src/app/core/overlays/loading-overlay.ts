@@ -2,7 +2,6 @@ import type { LoadingController, LoadingOptions } from '@ionic/angular';
 import { sleep } from '../util/async';
 import { pageLanguage } from '../util/language';
 import { getLoggerForName } from '../util/logging';
-import { escapeHtml } from '../util/text';
 
 const logger = getLoggerForName('LoadingOverlay');
 
@@ -60,7 +59,7 @@ export async function runWithLoadingOverlayOptions<T>(
 /** Covers the screen with a short text that goes away by itself. */
 export async function showMessageOverlay(controller: Overlays, text: string, durationMs: number): Promise<void> {
   const overlay = await controller.create({
-    message: escapeHtml(text),
+    message: text,
     spinner: null,
     duration: durationMs,
     translucent: true,

@@ -10,12 +10,6 @@ export function toAsciiOnly(text: string): string {
   return [...text].filter((character) => character <= '\x7f').join('');
 }
 
-/** The text for a place where markup is expected. Alerts, toasts and loading texts are such places. */
-export function escapeHtml(value: unknown): string {
-  const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' };
-  return String(value ?? '').replace(/[&<>"']/g, (character) => entities[character]);
-}
-
 /** The members as URL query text, without the leading "?". Absent members are left out. */
 export function toQueryString(record: Record<string, unknown>): string {
   return Object.entries(record)

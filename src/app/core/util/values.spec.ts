@@ -4,7 +4,7 @@ import { isHttpStatusCodeLikeProperty, isHttpSuccessEntry } from './http-like';
 import { sortItemsById } from './lists';
 import { RelativeSort, SignalStrength, SignalStrengthLevel } from './numbers';
 import { parseSemanticVersion, Semver } from './semver';
-import { emailPattern, escapeHtml, phonePattern, toQueryString } from './text';
+import { emailPattern, phonePattern, toQueryString } from './text';
 import * as values from './values';
 
 describe('errors', () => {
@@ -139,10 +139,7 @@ it.each([
   ['555 call me', false],
 ])('phone number %s: %s', (text, expected) => expect(phonePattern().test(text)).toBe(expected));
 
-it('texts are escaped for the place they go to', () => {
-  expect(escapeHtml(`<b title="x">Tom & 'Jo'</b>`)).toBe(
-    '&lt;b title=&quot;x&quot;&gt;Tom &amp; &#39;Jo&#39;&lt;/b&gt;',
-  );
+it('texts are escaped for an address', () => {
   expect(toQueryString({ name: 'a&b=c', none: undefined, zero: 0 })).toBe('name=a%26b%3Dc&zero=0');
 });
 

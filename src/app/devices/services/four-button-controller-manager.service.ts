@@ -12,7 +12,6 @@ import { RepeatableCreation } from '../../core/records/repeatable-creation';
 import { mapAsync } from '../../core/util/async';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
-import { escapeHtml } from '../../core/util/text';
 import { copyAction, deviceToAction, toggleAction } from '../../scenes/models/actions';
 import { ActivityManagerService } from '../../scenes/services/activity-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
@@ -213,7 +212,7 @@ export class FourButtonControllerManagerService {
     await this.notices.tell({
       header: 'CONFIGURATION_ERROR',
       subHeader: 'CONFIGURATION_ERROR_MESSAGE',
-      message: { literal: escapeHtml(errorText(error)) },
+      message: { literal: errorText(error) },
       buttons: [plainButton('DIALOGS_OK')],
     });
   }

@@ -10,7 +10,6 @@ import { runWithLoadingOverlayOptions } from '../../core/overlays/loading-overla
 import { PermissionsPrimingService } from '../../core/permissions/permissions-priming.service';
 import { HardbPlatform } from '../../core/platform/hardb-platform';
 import { getLoggerForName } from '../../core/util/logging';
-import { escapeHtml } from '../../core/util/text';
 import type { Address } from '../models/places';
 
 const logger = getLoggerForName('LocationService');
@@ -74,7 +73,7 @@ export class LocationService {
   showAddressVerificationDialog(address: string): Promise<boolean> {
     return this.dialogs.ask({
       header: 'IS_THIS_ADDRESS_CORRECT',
-      message: { literal: `<div>${escapeHtml(address)}</div>` },
+      message: { literal: address },
       buttons: [cancelButton('ENTER_MY_ZIP_CODE_MANUALLY'), confirmButton('YES')],
     });
   }

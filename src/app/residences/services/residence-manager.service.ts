@@ -17,7 +17,6 @@ import { RepeatableCreation } from '../../core/records/repeatable-creation';
 import { AsyncQueue } from '../../core/util/async';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
-import { escapeHtml } from '../../core/util/text';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { isNameTaken, NameVerificationResult, NameVerificationResultType } from '../models/name-verification';
@@ -325,7 +324,7 @@ export class ResidenceManagerService {
 
   private tellFailure(subHeader: string, error: unknown, fallback: DialogText): Promise<HTMLIonAlertElement> {
     const reason = (error as { message?: string } | null | undefined)?.message;
-    const message = reason ? { literal: escapeHtml(reason) } : fallback;
+    const message = reason ? { literal: reason } : fallback;
     return this.dialogs.tell({ header: 'ERROR', subHeader, message, buttons: [cancelButton('OKAY')] });
   }
 }

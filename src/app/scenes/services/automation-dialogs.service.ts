@@ -9,7 +9,6 @@ import {
   DialogText,
   plainButton,
 } from '../../core/overlays/dialog.service';
-import { escapeHtml } from '../../core/util/text';
 import { errorText } from '../../ui/dialogs/error-text';
 import { presentToast } from '../../ui/dialogs/present-toast';
 
@@ -22,17 +21,17 @@ export class AutomationDialogsService {
 
   /** Says that the thing has run. The text of the key stands for an empty name. */
   async tellRun(name: string | null | undefined, fallbackKey: string): Promise<void> {
-    const message = `${escapeHtml(name?.trim() || this.translate.instant(fallbackKey))} ${this.translate.instant('RUN_SUCCESSFULLY')}`;
+    const message = `${name?.trim() || this.translate.instant(fallbackKey)} ${this.translate.instant('RUN_SUCCESSFULLY')}`;
     await presentToast(this.toasts, message, { position: 'bottom', duration: 2000 });
   }
 
   async tellSaved(what: string): Promise<void> {
-    const message = `${escapeHtml(what)} ${this.translate.instant('HAS_BEEN_SAVED_SUCCESSFULLY')}`;
+    const message = `${what} ${this.translate.instant('HAS_BEEN_SAVED_SUCCESSFULLY')}`;
     await presentToast(this.toasts, message, { position: 'bottom', duration: 2500 });
   }
 
   async tellSaveFailed(error: unknown, subHeader?: string, button: DialogText = 'OK'): Promise<void> {
-    const message = { literal: escapeHtml(errorText(error)) };
+    const message = { literal: errorText(error) };
     await this.dialogs.tell({ header: 'SAVE_ERROR', subHeader, message, buttons: [plainButton(button)] });
   }
 

@@ -55,18 +55,18 @@ it.each([
   [
     'showDeleteRoomWithNameConfirmation',
     ['A <b>&</b> "B"'],
-    'Delete Room A <b>&</b> "B" | Deleting room A &lt;b&gt;&amp;&lt;/b&gt; &quot;B&quot; will not remove its devices from your residence. Are you sure you want to continue? | Cancel:cancel Yes, Delete:confirm',
+    'Delete Room A <b>&</b> "B" | Deleting room A <b>&</b> "B" will not remove its devices from your residence. Are you sure you want to continue? | Cancel:cancel Yes, Delete:confirm',
   ],
   [
     'showDeleteDeviceConfirmation',
     ['<img>'],
-    'Delete Device | Are you sure you want to delete <strong>&lt;img&gt;</strong> ? | Cancel:cancel Ok:confirm',
+    'Delete Device | Are you sure you want to delete <img>? | Cancel:cancel Ok:confirm',
   ],
   ['showModelNameMinLengthErrorDialog', [], 'Error | The name must be at least 2 characters long. | OKAY:'],
   [
     'showSaveRoomErrorAlert',
     [new Error('Too <long>')],
-    'Save Error | Failed to save room, please try again | Too &lt;long&gt; | Ok:',
+    'Save Error | Failed to save room, please try again | Too <long> | Ok:',
   ],
   ['showSaveRoomErrorAlert', [{}], 'Save Error | Failed to save room, please try again | Ok:'],
   ['showLoadCenterPropertyChangeErrorAlert', ['E-12'], 'Error | Something went wrong. (E-12) | Ok:'],

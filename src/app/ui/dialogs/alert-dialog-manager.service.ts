@@ -12,7 +12,6 @@ import {
 import { cancelButton, confirmButton, Dialog, DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { getLoggerForName } from '../../core/util/logging';
-import { escapeHtml } from '../../core/util/text';
 import { errorSummary, errorText } from './error-text';
 
 const logger = getLoggerForName('AlertDialogManagerService');
@@ -51,7 +50,7 @@ export class AlertDialogManagerService {
     return this.dialogs.tell({
       header: 'SAVE_ERROR',
       subHeader: 'SAVE_ROOM_ERROR_MESSAGE',
-      message: { literal: escapeHtml(errorText(message)) },
+      message: { literal: errorText(message) },
       buttons: [ok],
     });
   }

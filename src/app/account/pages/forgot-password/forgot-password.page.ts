@@ -10,7 +10,7 @@ import { cancelButton, Dialog, DialogService } from '../../../core/overlays/dial
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { statusOf } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
-import { emailPattern, escapeHtml } from '../../../core/util/text';
+import { emailPattern } from '../../../core/util/text';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.component';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
@@ -31,7 +31,7 @@ function dialogFor(error: unknown): Dialog {
     return { header: 'EMAIL_NOT_FOUND', message: 'NO_ACCOUNT_ASSOCIATED_WITH_EMAIL', buttons };
   }
   if (reason.includes('already been sent'))
-    return { header: 'ALREADY_SENT', message: { literal: escapeHtml(reason) }, buttons: [ok] };
+    return { header: 'ALREADY_SENT', message: { literal: reason }, buttons: [ok] };
   // Without an answer of the cloud nothing is known about the address.
   const message = status ? 'PASSWORD_RESET_ERROR' : 'GENERIC_ERROR_TRY_AGAIN_LATER';
   return { header: 'CANNOT_RESET_PASSWORD', message, buttons: [ok] };

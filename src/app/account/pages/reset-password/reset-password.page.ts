@@ -14,7 +14,7 @@ import { cancelButton, confirmButton, DialogService } from '../../../core/overla
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
-import { emailPattern, escapeHtml } from '../../../core/util/text';
+import { emailPattern } from '../../../core/util/text';
 import { HarlundLogoComponent } from '../../../ui/brand/harlund-logo.component';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
@@ -104,7 +104,7 @@ export class ResetPasswordPage {
         logger.error('resetPasswordSubmission', error);
         return this.dialogs.tell({
           header: 'FAILED_TO_RESET_PASSWORD',
-          message: { literal: escapeHtml(errorText(error)) },
+          message: { literal: errorText(error) },
           buttons: [cancelButton('OK')],
         });
       },

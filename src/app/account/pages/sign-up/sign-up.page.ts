@@ -16,7 +16,7 @@ import { isRefusal, statusOf } from '../../../core/util/errors';
 import { liveRecord } from '../../../core/util/live-record';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
-import { emailPattern, escapeHtml } from '../../../core/util/text';
+import { emailPattern } from '../../../core/util/text';
 import { HomeKitFlowService } from '../../../homekit/services/homekit-flow.service';
 import { ProService } from '../../../pro/services/pro.service';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
@@ -178,7 +178,7 @@ export class SignUpPage {
     const texts =
       status === 422
         ? { header: 'USER_ALREADY_EXISTS_HEADER', message: 'USER_ALREADY_EXISTS_MESSAGE' }
-        : { header: 'FAILED_TO_CREATE_USER', message: { literal: escapeHtml(reason) } };
+        : { header: 'FAILED_TO_CREATE_USER', message: { literal: reason } };
     await this.dialogs.ask({ ...texts, buttons: [confirmButton('DIALOGS_OK')] });
   }
 

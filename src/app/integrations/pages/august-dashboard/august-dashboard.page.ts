@@ -8,7 +8,6 @@ import { AugustIntegration } from '../../../cloud/models/august';
 import { ResidentialActivity } from '../../../cloud/models/residential-activity';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { assert } from '../../../core/util/errors';
-import { escapeHtml } from '../../../core/util/text';
 import { AppSessionService } from '../../../session/app-session.service';
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
@@ -97,7 +96,7 @@ export class AugustDashboardPage {
   }
 
   private async leaveWithSuccess(): Promise<void> {
-    const message = escapeHtml(this.translations.instant('ACTION_CREATED_WHEN_DOOR_UNLOCKED'));
+    const message = this.translations.instant('ACTION_CREATED_WHEN_DOOR_UNLOCKED');
     const overlay = await this.loadings.create({ spinner: 'lines-small', message, duration: 1500 });
     await overlay.present();
     await this.navigation.navigateForward('/connections');

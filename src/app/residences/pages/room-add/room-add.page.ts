@@ -6,7 +6,6 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { ResidentialRoom } from '../../../cloud/models/residential-room';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { regardless } from '../../../core/util/async';
-import { escapeHtml } from '../../../core/util/text';
 import { PendingDeviceSelection } from '../../../devices/models/pending-device-selection';
 import { IotSwitchManagerService } from '../../../devices/services/iot-switch-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
@@ -140,7 +139,7 @@ export class RoomAddPage {
   }
 
   private async tellAndLeave(): Promise<void> {
-    const name = escapeHtml(this.roomName.trim() || this.translate.instant('YOUR_ROOM'));
+    const name = this.roomName.trim() || this.translate.instant('YOUR_ROOM');
     const message = `${name} ${this.translate.instant('SAVED_SUCCESSFULLY')}`;
     await presentToast(this.toasts, message, { position: 'bottom', duration: 2000 });
     await this.onBack();

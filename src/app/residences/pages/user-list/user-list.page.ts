@@ -21,7 +21,7 @@ import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { mapAsync } from '../../../core/util/async';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
-import { emailPattern, escapeHtml } from '../../../core/util/text';
+import { emailPattern } from '../../../core/util/text';
 import { ProService } from '../../../pro/services/pro.service';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
@@ -281,7 +281,7 @@ export class UserListPage {
   }
 
   private async sendAlert(message: string): Promise<void> {
-    await this.dialogs.tell({ message: { literal: escapeHtml(message) }, buttons: [plainButton('DIALOGS_OK')] });
+    await this.dialogs.tell({ message: { literal: message }, buttons: [plainButton('DIALOGS_OK')] });
   }
 
   private text(key: string): string {
