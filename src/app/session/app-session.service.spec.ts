@@ -480,6 +480,13 @@ describe('what changed while the live connection was away', () => {
     vi.useRealTimers();
   });
 
+  function connect(): Promise<unknown> {
+    const { connection } = TestBed.inject(HardbRealTime);
+    connection.setSocket({ readyState: 1, send() {}, close() {}, addEventListener() {}, removeEventListener() {} });
+    connection.emit('message', { data: '{"type":"status","status":"ready"}' });
+    return wait(0);
+  }
+
   /** A connected app with two tables of its home, whose page loads the switches whenever it comes back. */
   async function startConnected() {
     const { session, cloud } = start({ [home]: { id: 1, status: 'AWAY' } });
@@ -489,21 +496,28 @@ describe('what changed while the live connection was away', () => {
     phone.pause.subscribe(() => realTime.pause());
     const page = AppPlatform.resumeCycle.subscribe(() => session.loadIotSwitches());
     onTestFinished(() => page.unsubscribe());
-    const connect = () => {
-      const socket = { readyState: 1, send() {}, close() {}, addEventListener() {}, removeEventListener() {} };
-      realTime.connection.setSocket(socket);
-      realTime.connection.emit('message', { data: '{"type":"status","status":"ready"}' });
-      return wait(0);
-    };
     await connect();
     await session.initialize();
     await Promise.all([session.loadIotSwitches(), session.loadIotBridges()]);
     cloud.requests.length = 0;
-    return { session, cloud, phone, connect, cut: () => realTime.connection.emit('close', {}) };
+    return { session, cloud, phone, cut: () => realTime.connection.emit('close', {}) };
   }
 
+  it.each([
+    ['soon after the first load costs no request', 4000, []],
+    ['late has everything fetched again', 6000, [home, switches]],
+  ])('a start whose connection comes %s', async (_, connectingMs, requests) => {
+    const { session, cloud } = start({ [home]: { id: 1 } });
+    await session.initialize();
+    await session.loadIotSwitches();
+    cloud.requests.length = 0;
+    await wait(connectingMs);
+    await connect();
+    expect(cloud.requests).toEqual(requests);
+  });
+
   it('is fetched once it is back, and again when that fails', async () => {
-    const { session, cloud, connect, cut } = await startConnected();
+    const { session, cloud, cut } = await startConnected();
     cloud.replies[switches] = undefined;
     cut();
     await connect();
@@ -515,7 +529,7 @@ describe('what changed while the live connection was away', () => {
   });
 
   it('includes a home that is closed to the person now', async () => {
-    const { session, cloud, connect, cut } = await startConnected();
+    const { session, cloud, cut } = await startConnected();
     Object.assign(cloud.replies, { [home]: 404, '/ResidentialAccounts/100/residences': [] });
     cut();
     await connect();
@@ -529,7 +543,7 @@ describe('what changed while the live connection was away', () => {
     ['and anew when the connection is slow to come', 1000, 8000, [switches, home, switches, bridges]],
     ['as it is after a short pause', 200, 8000, [home, switches, bridges]],
   ])('%s', async (_, pausedMs, connectingMs, requests) => {
-    const { cloud, phone, connect } = await startConnected();
+    const { cloud, phone } = await startConnected();
     phone.pause.next();
     await wait(pausedMs);
     phone.resume.next();

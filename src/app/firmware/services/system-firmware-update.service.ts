@@ -83,6 +83,8 @@ export class SystemFirmwareUpdateService {
   );
   /** Whose list stands, or is being made. */
   private requestedOwner?: string;
+  /** Of which devices it was made last. */
+  private listedIds?: string;
   private newestList: Promise<FirmwareUpdateContext[]> = Promise.resolve([]);
 
   constructor() {
@@ -91,8 +93,8 @@ export class SystemFirmwareUpdateService {
     this.session.onResidenceComponents.pipe(takeUntilDestroyed()).subscribe(reload);
     // Devices come and go while the app runs.
     effect(() => {
-      this.loadedIds();
-      untracked(() => this.loadedOwner === this.owner() && reload());
+      const isNew = this.loadedIds() !== this.listedIds;
+      untracked(() => isNew && this.loadedOwner === this.owner() && reload());
     });
     effect(() => this.followUpdates());
   }
@@ -148,7 +150,9 @@ export class SystemFirmwareUpdateService {
   async loadUpdatableDevices(reloadFromCloud = false): Promise<void> {
     const owner = (this.loadedOwner = this.requestedOwner = this.owner());
     if (reloadFromCloud) await Promise.all(this.sources.map(({ schema }) => schema.loadAllHardbModels()));
-    if (owner === this.owner()) await this.makeList(async ({ schema }) => this.devicesOf(schema));
+    if (owner !== this.owner()) return;
+    this.listedIds = this.loadedIds();
+    await this.makeList(async ({ schema }) => this.devicesOf(schema));
   }
 
   /** Makes the list of a residence whose devices no page has loaded. The session's tables stay as the pages need them. */

@@ -6,7 +6,7 @@ import { HardbRealTime } from '../real-time/hardb-real-time';
 
 const logger = getLoggerForName('CatchUp');
 
-/** ms that the live connection may take to come back with the app. After that it counts as lost. */
+/** ms that the live connection may take to come with the app. After that it counts as lost. */
 const returnTime = 5000;
 
 /**
@@ -17,9 +17,10 @@ const returnTime = 5000;
 export class CatchUp {
   /** By their tables. */
   private readonly loads = new Map<object, () => Promise<unknown>>();
-  /** The tables that count as up to date if the connection is back by `dueAt`. */
+  /** The tables that count as up to date if the connection is there by `dueAt`. */
   private readonly current = new Set<object>();
-  private dueAt = 0;
+  /** Nothing until the first table of the run is filled. */
+  private dueAt?: number;
 
   constructor(private readonly realTime: HardbRealTime) {
     const { connection } = realTime;
@@ -34,6 +35,7 @@ export class CatchUp {
 
   /** For a table that has just been filled. */
   add(table: object, load: () => Promise<unknown>): void {
+    this.dueAt ??= Date.now() + returnTime;
     this.loads.set(table, load);
     this.current.add(table);
   }
@@ -54,7 +56,7 @@ export class CatchUp {
   }
 
   private loadOutdated(): void {
-    if (Date.now() > this.dueAt) this.current.clear();
+    if (Date.now() > (this.dueAt ?? 0)) this.current.clear();
     this.dueAt = 0;
     for (const [table, load] of this.loads) {
       if (this.current.has(table)) continue;
