@@ -1,11 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonContent } from '@ionic/angular/ion-content';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DisplayRestrictionService } from '../../../core/platform/display-restriction.service';
-import { getLoggerForName } from '../../../core/util/logging';
 import { FlexImageComponent } from '../../../ui/components/flex-image.component';
 import { AppTranslationManagerService } from '../../../ui/language/app-translation-manager.service';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
@@ -17,19 +15,16 @@ import { webSiteAddresses } from '../../web-site-addresses';
 import { appFeatures, mastheadSlides, partnerLogos, retailerLogos } from './landing-page-content';
 import { SliderComponent } from './slider.component';
 
-const logger = getLoggerForName('LandingPagePage');
-
-/** The home page of the web site. */
+/** What the home page of the web site shows, from top to bottom. */
 @Component({
-  selector: 'app-landing-page',
-  templateUrl: './landing-page.page.html',
-  styleUrls: ['../marketing-page.scss', './landing-page.page.scss'],
+  selector: 'app-landing-bands',
+  templateUrl: './landing-bands.component.html',
+  styleUrls: ['../marketing-page.scss', './landing-bands.component.scss'],
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     AssetPathPipe,
     FlexImageComponent,
     IonButton,
-    IonContent,
     IonRouterLink,
     MarketingMastheadComponent,
     MarketingPagesFooterComponent,
@@ -39,7 +34,7 @@ const logger = getLoggerForName('LandingPagePage');
     TranslatePipe,
   ],
 })
-export class LandingPagePage {
+export class LandingBandsComponent {
   private readonly display = inject(DisplayRestrictionService);
 
   protected readonly routing = inject(WebappRoutingService);
@@ -49,10 +44,6 @@ export class LandingPagePage {
   protected readonly featureShowing = signal(appFeatures[0]);
   protected readonly othersWeWorkWith = partnerLogos(inject(AppTranslationManagerService).dynamicZenDeskDictionary);
   protected readonly retailers = retailerLogos;
-
-  constructor() {
-    logger.debug('entering webapp landing page');
-  }
 
   protected get isMediumUp(): boolean {
     return this.display.isVisibleMinWidth('md', true);

@@ -18,7 +18,7 @@ import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 const transitionMs = 2400;
 /** Long enough to read a slide. */
 const restMs = 5000;
-/** Who is signed in has mostly left the page by then. */
+/** What is in view has mostly come by then. */
 const settleMs = 3000;
 /** Pixels; a finger that moves less has tapped. */
 const swipeDistance = 40;
