@@ -4,6 +4,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
 import { ResidentialBreakerPanelApi } from '../../cloud/services';
 import { DialogService } from '../../core/overlays/dialog.service';
+import { AppPlatform } from '../../core/platform/app-platform';
 import { PanelRequest } from '../../device-link/panel-api/load-center-direct-connection-api';
 import { WifiDirectConnectionStateMachineService } from '../../device-link/wifi/wifi-direct-connection-state-machine.service';
 import { WifiNetworkSelectionService } from '../../device-link/wifi/wifi-network-selection.service';
@@ -55,10 +56,10 @@ async function replacing() {
     [DialogService, { tell, text: async (key: string) => toEnglish(key) }],
   ]);
   TestBed.configureTestingModule({ providers: [...parts].map(([provide, useValue]) => ({ provide, useValue })) });
+  vi.spyOn(AppPlatform, 'isNativeShell', 'get').mockReturnValue(true);
   const api = TestBed.inject(LoadCenterCompositeEnrollmentApiService);
   const setup = TestBed.inject(LoadCenterEnrollmentUtilityService);
   await api.initializeReplacementFlowForPanel(oldPanel);
-  setup.isMocked = false;
   await api.getPanelInfo();
   hub.mockClear();
   return { api, setup, hub, discover, manager, phone, networks, tell, panelIds };

@@ -3,6 +3,7 @@ import { Observable } from 'rxjs';
 import { buildEnvironment } from '../../../environments/build';
 import type { ResidentialBreaker } from '../../cloud/models/residential-breaker';
 import type { ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
+import { injectLater } from '../../core/inject-later';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { mapAsync, regardless, sleep } from '../../core/util/async';
 import { runProfiledWithTimeout } from '../../core/util/async-action-profiler';
@@ -19,22 +20,18 @@ import { WifiDirectConnectionStateMachineService } from '../../device-link/wifi/
 import { WiFiNetworkInfo } from '../../device-link/wifi/wifi-network-info';
 import { WifiNetworkSelectionService } from '../../device-link/wifi/wifi-network-selection.service';
 import { getDisplayableBreakersFromList } from '../../load-center/models/breaker-groups';
-import { BreakerDiscoveryProgress, DEFAULT_BREAKER_DISCOVERY_TIMEOUT } from '../../load-center/models/breaker-setup';
-import { LoadCenterManagerService } from '../../load-center/services/load-center-manager.service';
+import { BreakerDiscoveryProgress } from '../../load-center/models/breaker-setup';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
 import { LoadCenterEnrollmentFlowType } from '../models/enrollment-flow';
 import { BreakerSetupApi } from './breaker-setup-api';
 import { DiscoveringHub, runHubBreakerDiscovery } from './hub-breaker-discovery';
 import { LoadCenterEnrollmentUtilityService } from './load-center-enrollment-utility.service';
-import { LoadCenterBleEnrollmentService } from './transports/load-center-ble-enrollment.service';
+import { PanelSetupTarget, PanelSetupTargetService } from './panel-setup-target.service';
 import { LoadCenterEnrollmentTransport } from './transports/load-center-enrollment-transport';
-import { LoadCenterWifiEnrollmentService } from './transports/load-center-wifi-enrollment.service';
 
 const logger = getLoggerForName('LoadCenterCompositeEnrollmentApiService');
 
 const REQUEST_TIMEOUT_MS = 10_000;
-const MOCK_DISCOVERY_SECONDS = 20;
-const MOCK_JOIN_MS = 1000;
 const UNREPORTED_STRENGTH = -1000;
 /** How a hub writes a name that is no text. */
 const ESCAPED_BYTES = /(\\x[\da-f]{2}){2}/i;
@@ -48,15 +45,16 @@ export class LoadCenterCompositeEnrollmentApiService implements BreakerSetupApi 
   static allowFullEnrollmentViaBluetooth = false;
 
   private readonly setup = inject(LoadCenterEnrollmentUtilityService);
-  private readonly wifi = inject(LoadCenterWifiEnrollmentService);
-  private readonly bluetooth = inject(LoadCenterBleEnrollmentService);
   private readonly directConnection = inject(WifiDirectConnectionStateMachineService);
   private readonly networks = inject(WifiNetworkSelectionService);
-  private readonly manager = inject(LoadCenterManagerService);
   private readonly baseUrls = inject(BaseUrlManagerService);
+  private readonly mockTarget = injectLater(() =>
+    import('../mocks/mock-panel-setup-target.service').then((m) => m.MockPanelSetupTargetService),
+  );
 
   private readonly api = new LoadCenterDirectConnectionApi();
-  private transport: LoadCenterEnrollmentTransport = this.wifi;
+  private target: PanelSetupTarget = inject(PanelSetupTargetService);
+  private transport?: LoadCenterEnrollmentTransport;
   private discovery?: AbortController;
   /** The hub has confirmed its reset and can't be asked again; the cloud may still hold its panel. */
   private resetPanelId?: string;
@@ -96,12 +94,12 @@ export class LoadCenterCompositeEnrollmentApiService implements BreakerSetupApi 
   }
 
   redirectEnrollmentFlowToBle(): Promise<void> {
-    return this.useTransport(this.bluetooth);
+    return this.useTransport('bluetooth');
   }
 
   redirectEnrollmentFlowToWifi(): Promise<void> {
     this.directConnection.onTestForWifiDirectConnection = async () => !!(await this.ping());
-    return this.useTransport(this.wifi);
+    return this.useTransport('wifi');
   }
 
   /** What leaving a flow does: work under way stops, and the link closes. */
@@ -111,6 +109,10 @@ export class LoadCenterCompositeEnrollmentApiService implements BreakerSetupApi 
   }
 
   // The connection
+
+  get bluetooth(): PanelSetupTarget['bluetooth'] {
+    return this.target.bluetooth;
+  }
 
   async determineSilentP2pConnectionAvailability(): Promise<boolean> {
     const { allowBluetoothTransportUsage, allowFullEnrollmentViaBluetooth } = LoadCenterCompositeEnrollmentApiService;
@@ -184,7 +186,7 @@ export class LoadCenterCompositeEnrollmentApiService implements BreakerSetupApi 
     const panelId = this.resetPanelId;
     await this.directConnection.waitForOnlineState(undefined, flowEnded);
     // The person has the panel in hand, and the cloud may never have known it.
-    if (!this.setup.isMocked) await regardless(this.manager.removePanelById(panelId));
+    await regardless(this.target.cloud.removePanelById(panelId));
     this.resetPanelId = undefined;
     logger.info('factory reset procedure complete!');
   }
@@ -249,8 +251,7 @@ export class LoadCenterCompositeEnrollmentApiService implements BreakerSetupApi 
       stop: async () => breakerList(await this.api.stopBreakerDiscovery()),
       store: (breakers) => this.setup.initializeBreakerSetupIterator(breakers),
     };
-    const seconds = this.setup.isMocked ? MOCK_DISCOVERY_SECONDS : DEFAULT_BREAKER_DISCOVERY_TIMEOUT;
-    return runHubBreakerDiscovery(hub, seconds, discovery.signal);
+    return runHubBreakerDiscovery(hub, this.target.discoverySeconds, discovery.signal);
   }
 
   // The home's network
@@ -275,18 +276,13 @@ export class LoadCenterCompositeEnrollmentApiService implements BreakerSetupApi 
 
   /** The hub closes its access point, maybe before it has answered. This ends when the phone is back on the internet. */
   async joinTargetNetwork(): Promise<void> {
-    const { flowEnded, isMocked } = this.setup;
+    const { flowEnded } = this.setup;
     const { targetNetwork, wifiPassword } = this.networks;
     const reply = await this.api.setWifiCredentials(targetNetwork?.ssid ?? '', wifiPassword).catch((error) => {
       if (isHubsWord(error)) throw error;
       logger.warn('the hub may have joined without an answer: ', error);
     });
-    if (isMocked) return sleep(MOCK_JOIN_MS);
-    if (reply) {
-      await assertAckResponse(reply);
-      await this.networks.savePasswordIfNecessary();
-    }
-    await this.directConnection.waitForOnlineState(undefined, flowEnded);
+    await this.target.finishNetworkJoin(reply, flowEnded);
   }
 
   async joinEthernetNetwork(): Promise<void> {
@@ -303,19 +299,23 @@ export class LoadCenterCompositeEnrollmentApiService implements BreakerSetupApi 
     this.resetPanelId = undefined;
   }
 
-  private useTransport(transport: LoadCenterEnrollmentTransport): Promise<void> {
-    this.transport = transport;
-    this.setup.isMocked = !AppPlatform.isNativeShell && !buildEnvironment.production;
-    return transport.initializeForFullEnrollmentFlow();
+  private async useTransport(way: 'wifi' | 'bluetooth'): Promise<void> {
+    const transport = await this.chooseTarget(way);
+    await transport.initializeForFullEnrollmentFlow();
+  }
+
+  /** In a developer's browser the panel is played. Nothing else asks whether it is. */
+  private async chooseTarget(way: 'wifi' | 'bluetooth'): Promise<LoadCenterEnrollmentTransport> {
+    if (!AppPlatform.isNativeShell && !buildEnvironment.production) this.target = await this.mockTarget();
+    this.setup.cloud = this.target.cloud;
+    return (this.transport = this.target[way]);
   }
 
   /** A reply that comes after its flow has ended reaches nobody. */
   private async sendRequest(request: PanelRequest): Promise<unknown> {
     const { flowEnded } = this.setup;
-    const response = await runProfiledWithTimeout(
-      () => this.transport.sendTransportRequest(request),
-      REQUEST_TIMEOUT_MS,
-    );
+    const transport = this.transport ?? (await this.chooseTarget('wifi')); // a page may be opened without a flow
+    const response = await runProfiledWithTimeout(() => transport.sendTransportRequest(request), REQUEST_TIMEOUT_MS);
     flowEnded.throwIfAborted();
     const value = response.body ?? response;
     if (!isHttpSuccessEntry(response)) throw value;

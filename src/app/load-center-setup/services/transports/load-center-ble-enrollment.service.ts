@@ -1,6 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { delay, filter, Observable, of } from 'rxjs';
-import { injectLater } from '../../../core/inject-later';
+import { filter, Observable } from 'rxjs';
 import { PermissionsPrimingService } from '../../../core/permissions/permissions-priming.service';
 import { regardless } from '../../../core/util/async';
 import { runProfiledWithTimeout } from '../../../core/util/async-action-profiler';
@@ -21,20 +20,15 @@ const logger = getLoggerForName('LoadCenterBleEnrollmentService');
 export const LOAD_CENTER_SCAN_MS = 5 * 60_000;
 const ECHO_ATTEMPTS = { max: 5, delay: 1000 };
 const ECHO_TIMEOUT_MS = 5000;
-const MOCK_SCAN_DELAY_MS = 50;
-const MOCK_PACKET_SIZE = 128;
 
 /** The way to a hub over Bluetooth. Hubs speak without encryption. */
 @Injectable({ providedIn: 'root' })
 export class LoadCenterBleEnrollmentService implements LoadCenterEnrollmentTransport {
   private readonly setup = inject(LoadCenterEnrollmentUtilityService);
-  private readonly devices = inject(VantraBleDeviceManagerService);
+  protected readonly devices = inject(VantraBleDeviceManagerService);
   private readonly permissions = inject(PermissionsPrimingService);
-  private readonly mockServer = injectLater(() =>
-    import('../../mocks/mock-load-center-ble-server.service').then((m) => m.MockLoadCenterBleServerService),
-  );
 
-  private readonly bleApi = new JsonSocketTransportLayer({ tag: 'LoadCenterBleApi' });
+  protected readonly bleApi = new JsonSocketTransportLayer({ tag: 'LoadCenterBleApi' });
   private readonly scanned = signal<readonly VantraSmartBleDevice[]>([]);
   private readonly scan = new RxSubscriptionContext();
   private targetDevice?: VantraSmartBleDevice;
@@ -49,7 +43,7 @@ export class LoadCenterBleEnrollmentService implements LoadCenterEnrollmentTrans
   }
 
   async initializeForFullEnrollmentFlow(): Promise<void> {
-    this.devices.driver.setMocked(this.setup.isMocked);
+    this.devices.driver.setMocked(false);
   }
 
   sendTransportRequest(request: PanelRequest): Observable<PanelResponse> {
@@ -58,11 +52,12 @@ export class LoadCenterBleEnrollmentService implements LoadCenterEnrollmentTrans
   }
 
   async determineBluetoothAvailability(): Promise<boolean> {
-    return this.setup.isMocked || this.permissions.requireBluetoothServices();
+    return this.permissions.requireBluetoothServices();
   }
 
   /** Joins a scan that is running. */
   async scanForLoadCenterBleDevices(): Promise<void> {
+    if (!this.isBleScanActive) this.scanned.set([]);
     const heard = (await this.startScan()).pipe(
       filter((device) => device.isLoadCenter && !this.scanned().some(({ id }) => id === device.id)),
     );
@@ -83,21 +78,10 @@ export class LoadCenterBleEnrollmentService implements LoadCenterEnrollmentTrans
   async openSocketConnection(device: VantraSmartBleDevice): Promise<void> {
     await this.closeActiveSocketConnection();
     await this.stopScan();
-    const socket = this.bleApi.jsonSocket;
     this.devices.focus = this.targetDevice = device;
     device.configureLoadCenterSocket();
-    socket.bufferLayer.pipe(device.socket);
-    if (this.setup.isMocked) {
-      const mock = await this.mockServer();
-      mock.resetCachedAttributes();
-      mock.responseEngine.interceptRequestsFor(device.socket);
-      socket.maxPacketSize = MOCK_PACKET_SIZE;
-      return;
-    }
-    await device.openSocketConnection();
-    socket.maxPacketSize = device.mtu - 1;
-    logger.info(`updated JSON socket max packet size to ${socket.maxPacketSize}`);
-    await retryLoop(() => this.assertBleSocketIsActive(), ECHO_ATTEMPTS, this.setup.flowEnded);
+    this.bleApi.jsonSocket.bufferLayer.pipe(device.socket);
+    await this.link(device);
   }
 
   /** After a link that broke, the same hub is linked again. */
@@ -112,11 +96,16 @@ export class LoadCenterBleEnrollmentService implements LoadCenterEnrollmentTrans
     if (device) await regardless(device.closeActiveSocketAndDisconnect());
   }
 
-  private async startScan(): Promise<Observable<VantraSmartBleDevice>> {
-    if (!this.isBleScanActive) this.scanned.set([]);
-    if (!this.setup.isMocked) return this.devices.startCustomScan(LOAD_CENTER_SCAN_MS);
-    const demoHubs = this.devices.parseMany((await this.mockServer()).getAdvertisements());
-    return of(...demoHubs).pipe(filter(Boolean), delay(MOCK_SCAN_DELAY_MS));
+  protected startScan(): Promise<Observable<VantraSmartBleDevice>> {
+    return this.devices.startCustomScan(LOAD_CENTER_SCAN_MS);
+  }
+
+  protected async link(device: VantraSmartBleDevice): Promise<void> {
+    const socket = this.bleApi.jsonSocket;
+    await device.openSocketConnection();
+    socket.maxPacketSize = device.mtu - 1;
+    logger.info(`updated JSON socket max packet size to ${socket.maxPacketSize}`);
+    await retryLoop(() => this.assertBleSocketIsActive(), ECHO_ATTEMPTS, this.setup.flowEnded);
   }
 
   private async assertBleSocketIsActive(): Promise<void> {

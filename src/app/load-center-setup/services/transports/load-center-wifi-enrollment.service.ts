@@ -1,7 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { defer, map, Observable, switchMap } from 'rxjs';
-import { buildEnvironment } from '../../../../environments/build';
-import { injectLater } from '../../../core/inject-later';
+import { map, Observable } from 'rxjs';
 import { getLoggerForName } from '../../../core/util/logging';
 import { PanelRequest } from '../../../device-link/panel-api/load-center-direct-connection-api';
 import { WifiDirectConnectionStateMachineService } from '../../../device-link/wifi/wifi-direct-connection-state-machine.service';
@@ -20,18 +18,11 @@ export class LoadCenterWifiEnrollmentService implements LoadCenterEnrollmentTran
   private readonly setup = inject(LoadCenterEnrollmentUtilityService);
   private readonly http = inject(HttpClientMaskService);
   private readonly directConnection = inject(WifiDirectConnectionStateMachineService);
-  private readonly mockServer = injectLater(() =>
-    import('../../mocks/mock-load-center-wifi-server.service').then((m) => m.MockLoadCenterWifiServerService),
-  );
 
   private readonly server = new WiFiServerConfig({ protocol: 'http', host: '10.10.0.1', port: 13107 });
-  /** Developers open pages without a flow. */
-  private usesMockServer = !buildEnvironment.production;
 
   async initializeForFullEnrollmentFlow(): Promise<void> {
-    const { isMocked, flowEnded } = this.setup;
-    this.usesMockServer = isMocked;
-    if (isMocked) return (await this.mockServer()).enable();
+    const { flowEnded } = this.setup;
     this.http.setUseNativeMask(true);
     this.http.revertTemporaryNativeTimeout(); // a failed wait for the internet leaves its short one behind
     await this.directConnection.disableInternetConnectionServicesAndInitialize();
@@ -41,8 +32,6 @@ export class LoadCenterWifiEnrollmentService implements LoadCenterEnrollmentTran
   sendTransportRequest(given: PanelRequest): Observable<PanelResponse> {
     const request = { ...given, url: this.server.getCompleteUrl(given.url) };
     logger.debug(`${request.method} ${request.url}`);
-    return this.usesMockServer
-      ? defer(this.mockServer).pipe(switchMap((mock) => mock.http.request(request)))
-      : this.http.request(request).pipe(map(({ status, body }) => ({ code: status ?? NO_STATUS, body })));
+    return this.http.request(request).pipe(map(({ status, body }) => ({ code: status ?? NO_STATUS, body })));
   }
 }

@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialBreaker } from '../../../cloud/models/residential-breaker';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center-setup/services/load-center-breaker-setup-wizard-utility.service';
-import { LoadCenterEnrollmentUtilityService } from '../../../load-center-setup/services/load-center-enrollment-utility.service';
+import { CloudPanelBreakers } from '../../../load-center-setup/services/panel-breakers';
 import { pageAction } from '../../../ui/pages/page-action';
 import { Choice, ChoiceFieldComponent, plainChoices } from '../../components/choice-field.component';
 import { getAdjacentPanelPositions, isValidPanelPosition, sanitizePanelSize } from '../../models/panel';
@@ -58,7 +58,6 @@ export class BreakerPairingComponent {
   protected readonly page = inject(BreakerPage);
   protected readonly breakerSetup = inject(LoadCenterBreakerSetupWizardUtilityService);
   private readonly manager = inject(LoadCenterManagerService);
-  private readonly setup = inject(LoadCenterEnrollmentUtilityService);
   private readonly dialogs = inject(LoadCenterDialogsService);
   private readonly loading = inject(LoadingController);
   private readonly action = pageAction();
@@ -113,8 +112,8 @@ export class BreakerPairingComponent {
       if (this.compositeId) await this.manager.loadBreakerPanelInfoById(panelId);
       if (this.isInCloud()) return;
       this.compositeId = planned.id;
-      this.setup.syncToSessionPanelState(panelId);
-      await this.setup.combineHsbmaPhysicalAssetsUsingSetupApi(half, partner, planned.id);
+      const breakers = new CloudPanelBreakers(this.manager, this.page.panel()!);
+      await breakers.combineHsbmaPhysicalAssetsUsingSetupApi(half, partner, planned.id);
     });
     return true;
   }

@@ -25,7 +25,7 @@ import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { regardless } from '../../../core/util/async';
 import { ChoiceEdit } from '../../../core/util/choice-edit';
 import { BreakerPositionAssignmentWizardUtilityService } from '../../../load-center-setup/services/breaker-position-assignment-wizard-utility.service';
-import { LoadCenterEnrollmentUtilityService } from '../../../load-center-setup/services/load-center-enrollment-utility.service';
+import { CloudPanelBreakers } from '../../../load-center-setup/services/panel-breakers';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
@@ -97,7 +97,6 @@ import { IdentifyButtonComponent } from './identify-button.component';
 export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements BreakerPage {
   private readonly manager = inject(LoadCenterManagerService);
   private readonly dialogs = inject(LoadCenterDialogsService);
-  private readonly setup = inject(LoadCenterEnrollmentUtilityService);
   private readonly assignmentWizard = inject(BreakerPositionAssignmentWizardUtilityService);
   private readonly loading = inject(LoadingController);
   private readonly translate = injectTranslate();
@@ -241,8 +240,7 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
     const { position, ...others } = changes;
     if (Object.keys(others).length) await this.manager.patchBreakerById(breaker.id, others);
     if (position !== undefined) {
-      this.setup.syncToSessionPanelState(this.panelId());
-      await this.setup.patchPlacedBreaker(breaker, { position });
+      await new CloudPanelBreakers(this.manager, this.panel()!).patchPlacedBreaker(breaker, { position });
     }
     await this.manager.unPositionBreakers(displaced);
   }

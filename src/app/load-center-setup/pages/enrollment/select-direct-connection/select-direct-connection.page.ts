@@ -20,10 +20,7 @@ import { setupPage } from '../../../models/enrollment-flow';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../services/load-center-breaker-setup-wizard-utility.service';
 import { LoadCenterCompositeEnrollmentApiService } from '../../../services/load-center-composite-enrollment-api.service';
 import { LoadCenterEnrollmentUtilityService } from '../../../services/load-center-enrollment-utility.service';
-import {
-  LOAD_CENTER_SCAN_MS,
-  LoadCenterBleEnrollmentService,
-} from '../../../services/transports/load-center-ble-enrollment.service';
+import { LOAD_CENTER_SCAN_MS } from '../../../services/transports/load-center-ble-enrollment.service';
 
 /** The hubs that the phone hears over Bluetooth. */
 @Component({
@@ -90,7 +87,7 @@ export class LoadCenterEnrollmentSelectDirectConnectionPage {
   private readonly behindOverlay = waitingOverlay();
   private readonly action = pageAction();
   protected readonly setup = inject(LoadCenterEnrollmentUtilityService);
-  protected readonly bluetooth = inject(LoadCenterBleEnrollmentService);
+  protected readonly bluetooth = this.api.bluetooth;
 
   protected readonly scanStart = pageAction();
   protected readonly timer = new EstimatedProgressTimer(LOAD_CENTER_SCAN_MS);

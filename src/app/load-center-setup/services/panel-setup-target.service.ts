@@ -1,0 +1,39 @@
+import { inject, Injectable } from '@angular/core';
+import { assertAckResponse } from '../../core/util/http-like';
+import { WifiDirectConnectionStateMachineService } from '../../device-link/wifi/wifi-direct-connection-state-machine.service';
+import { WifiNetworkSelectionService } from '../../device-link/wifi/wifi-network-selection.service';
+import { DEFAULT_BREAKER_DISCOVERY_TIMEOUT } from '../../load-center/models/breaker-setup';
+import { PanelCloud, PanelCloudService } from './panel-cloud.service';
+import { LoadCenterBleEnrollmentService } from './transports/load-center-ble-enrollment.service';
+import { LoadCenterEnrollmentTransport } from './transports/load-center-enrollment-transport';
+import { LoadCenterWifiEnrollmentService } from './transports/load-center-wifi-enrollment.service';
+
+/** The panel that a flow sets up, chosen when the flow starts: one in the house, or the one that developers play with. */
+export interface PanelSetupTarget {
+  readonly wifi: LoadCenterEnrollmentTransport;
+  readonly bluetooth: LoadCenterBleEnrollmentService;
+  readonly cloud: PanelCloud;
+  /** Seconds for which the hub searches for breakers. */
+  readonly discoverySeconds: number;
+  /** After the order to join a network, with the hub's answer if there was one. Ends when the phone is online again. */
+  finishNetworkJoin(reply: unknown, flowEnded: AbortSignal): Promise<void>;
+}
+
+@Injectable({ providedIn: 'root' })
+export class PanelSetupTargetService implements PanelSetupTarget {
+  private readonly directConnection = inject(WifiDirectConnectionStateMachineService);
+  private readonly networks = inject(WifiNetworkSelectionService);
+
+  readonly wifi = inject(LoadCenterWifiEnrollmentService);
+  readonly bluetooth = inject(LoadCenterBleEnrollmentService);
+  readonly cloud = inject(PanelCloudService);
+  readonly discoverySeconds = DEFAULT_BREAKER_DISCOVERY_TIMEOUT;
+
+  async finishNetworkJoin(reply: unknown, flowEnded: AbortSignal): Promise<void> {
+    if (reply) {
+      await assertAckResponse(reply);
+      await this.networks.savePasswordIfNecessary();
+    }
+    await this.directConnection.waitForOnlineState(undefined, flowEnded);
+  }
+}
