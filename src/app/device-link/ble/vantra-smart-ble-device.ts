@@ -38,6 +38,8 @@ export class VantraSmartBleDevice extends BleCentralDevice {
   private readonly transmitCharacteristic: CharacteristicRef = { service: '', uuid: '' };
   private readonly receiveCharacteristic: CharacteristicRef = { service: '', uuid: '' };
   private lastEnrollmentTime = 0;
+  /** Without one its link can't be encrypted. */
+  readonly hasCertificate: boolean = true;
 
   readonly socket = new BleCentralDeviceSocket(this, this.transmitCharacteristic, this.receiveCharacteristic);
 

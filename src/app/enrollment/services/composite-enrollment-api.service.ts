@@ -1,27 +1,20 @@
 import { inject, Injectable } from '@angular/core';
 import { concatMap, filter, Observable, takeWhile, tap } from 'rxjs';
-import { buildSettings } from '../../../environments/build';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import { injectLater } from '../../core/inject-later';
-import { sleep } from '../../core/util/async';
 import { assert } from '../../core/util/errors';
 import { Semver } from '../../core/util/semver';
 import { WiFiNetworkInfo } from '../../device-link/wifi/wifi-network-info';
 import { WifiNetworkSelectionService } from '../../device-link/wifi/wifi-network-selection.service';
 import {
   DeviceEnrollmentFlowType,
-  DeviceRegistrationApiType,
   EnrollmentApiTypeConfig,
   VantraSmartEnrollmentApiType,
 } from '../models/enrollment-types';
-import { getSerialSuffix } from '../models/serial-suffix';
 import { CompositeIotDeviceEnrollmentUtilityService } from './device-enrollment-utility.service';
 import { EnrolledDevice } from './device-kinds';
-import { CompositeIotDeviceRegistrationService } from './device-registration.service';
 import { EnrollmentTargetApi } from './transports/enrollment-target-api';
 import { VantraSmartEnrollmentContextService } from './vantra-smart-enrollment-context.service';
-
-const MOCK_REGISTRATION_MS = 3000;
 
 export enum VantraVoiceFirmwareThreshold {
   OPEN_NETWORKS = '1.0.1.73',
@@ -32,7 +25,6 @@ export enum VantraVoiceFirmwareThreshold {
 export class VantraSmartCompositeEnrollmentApiService {
   private readonly context = inject(VantraSmartEnrollmentContextService);
   private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
-  private readonly registration = inject(CompositeIotDeviceRegistrationService);
   private readonly selection = inject(WifiNetworkSelectionService);
   private readonly transports: Record<EnrollmentApiTypeConfig['transport'], () => Promise<EnrollmentTargetApi>> = {
     bluetooth: injectLater(
@@ -45,6 +37,10 @@ export class VantraSmartCompositeEnrollmentApiService {
       async () => (await import('./transports/wifi-enrollment-api.service')).VantraSmartWifiEnrollmentApiService,
     ),
   };
+
+  private readonly mocks = injectLater(
+    async () => (await import('../mocks/mock-enrollment.service')).MockEnrollmentService,
+  );
 
   private transport?: EnrollmentTargetApi;
 
@@ -65,13 +61,11 @@ export class VantraSmartCompositeEnrollmentApiService {
     const { flowEnded } = this.context;
     this.context.targetApiType = apiType;
     this.context.flowType = flowType;
-    this.utility.reset(
-      (network, stop) => this.target.vsEnrollmentAssignRemoteConnection(network, stop),
-      cloudModel,
-      async (stop) => this.target.vsEnrollmentConfirmRemoteConnection?.(stop),
-    );
-    this.transport = await this.transports[this.context.targetApiTypeConfig.transport]();
+    const { transport: way } = this.context.targetApiTypeConfig;
+    const parts = this.context.isMocked ? (await this.mocks()).partsFor(way) : { target: await this.transports[way]() };
     flowEnded.throwIfAborted();
+    this.utility.reset({ ...parts, cloudModel });
+    this.transport = parts.target;
     await this.transport.vsEnrollmentInitializeForFlow();
   }
 
@@ -128,21 +122,8 @@ export class VantraSmartCompositeEnrollmentApiService {
   /** Claims all leftover devices of a new bridge at once. Fails with the first failure; a repetition does no harm. */
   async registerAllOrphanBridgePeripherals(): Promise<readonly IotSwitch[]> {
     const { flowEnded, bridgeOrphanPeripheralSerials: serials } = this.context;
-    const records = await Promise.all(serials.map((serial) => this.registerTwoWireDeviceBySerial(serial)));
+    const records = await Promise.all(serials.map((serial) => this.utility.claimOrphanPeripheral(serial)));
     flowEnded.throwIfAborted();
     return (this.context.twoWireOrphanCloudModels = records);
-  }
-
-  private async registerTwoWireDeviceBySerial(serial: string): Promise<IotSwitch> {
-    if (this.context.isMocked) {
-      await sleep(MOCK_REGISTRATION_MS);
-      return new IotSwitch({ id: parseInt(getSerialSuffix(serial), 16), serial, name: serial });
-    }
-    const options = this.context.getDeviceRegistrationOptions({
-      deviceSerial: serial,
-      registrationKey: buildSettings.twoWireRegistrationKey,
-      apiType: DeviceRegistrationApiType.IOT_SWITCH,
-    });
-    return (await this.registration.register(options, this.context.flowEnded)) as IotSwitch;
   }
 }

@@ -3,10 +3,12 @@ import { lastValueFrom, of, toArray } from 'rxjs';
 import { sleep } from '../../core/util/async';
 import { WiFiNetworkInfo } from '../../device-link/wifi/wifi-network-info';
 import { WifiNetworkSelectionService } from '../../device-link/wifi/wifi-network-selection.service';
+import { MockEnrollmentCloudService } from '../mocks/mock-enrollment-cloud.service';
 import { DeviceRegistrationApiType, VantraSmartEnrollmentApiType as Api } from '../models/enrollment-types';
 import { WifiJoinProcessStep } from '../models/join-process';
 import { CompositeIotDeviceEnrollmentUtilityService } from './device-enrollment-utility.service';
 import { deviceId, outcomeOf, restoreTimersAndMocks, serial, setUpEnrollment } from './enrollment.testing';
+import { EnrollmentTargetApi } from './transports/enrollment-target-api';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(restoreTimersAndMocks);
@@ -17,10 +19,13 @@ async function setUp(targetApiType = Api.VANTRA_SMART_BLE_GEN_2) {
   const joinNetwork = vi.fn(() => sleep(1000));
   await world.context.reset();
   Object.assign(world.context, { targetApiType, deviceSerial: serial });
-  utility.reset(joinNetwork);
+  const target = {
+    vsEnrollmentAssignRemoteConnection: joinNetwork,
+  } as Partial<EnrollmentTargetApi> as EnrollmentTargetApi;
+  utility.reset({ target });
   await TestBed.inject(WifiNetworkSelectionService).selectNetwork(new WiFiNetworkInfo({ ssid: 'Home' }));
   const join = (left?: AbortSignal) => lastValueFrom(utility.performBlockingJoinActions(left).pipe(toArray()));
-  return { ...world, utility, joinNetwork, join };
+  return { ...world, utility, target, joinNetwork, join };
 }
 
 describe('a join', () => {
@@ -85,8 +90,8 @@ describe("the device's record", () => {
   });
 
   it('is a copy in a mocked flow', async () => {
-    const { utility, context, session, switches } = await setUp();
-    context.isMocked = true;
+    const { utility, target, session, switches } = await setUp();
+    utility.reset({ target, cloud: TestBed.inject(MockEnrollmentCloudService) });
     utility.setCloudModel(session.iotSwitches.upsert({ id: 1, name: 'Lamp' }));
     await utility.patchCloudModel({ name: 'Other' });
     expect([utility.cloudModel?.name, session.iotSwitches.get(1).name]).toEqual(['Other', 'Lamp']);

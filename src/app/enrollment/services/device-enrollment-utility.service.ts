@@ -1,34 +1,38 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { Observable, Subject } from 'rxjs';
-import { sleep, untilAborted } from '../../core/util/async';
+import { IotSwitch } from '../../cloud/models/iot-switch';
+import { untilAborted } from '../../core/util/async';
 import { assert, rejectWith, throwTaggedError } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
-import { WiFiNetworkInfo } from '../../device-link/wifi/wifi-network-info';
 import { WifiNetworkSelectionService } from '../../device-link/wifi/wifi-network-selection.service';
 import { isFourButtonControllerModel } from '../../devices/models/device-models';
-import { IotBridgeManagerService, PeripheralRemoval } from '../../devices/services/iot-bridge-manager.service';
+import { PeripheralRemoval } from '../../devices/services/iot-bridge-manager.service';
+import type { IotSwitchRoomAssignmentUtilityService as RoomChoice } from '../../residences/services/iot-switch-room-assignment-utility.service';
 import { DeviceRegistrationApiType as Kind } from '../models/enrollment-types';
-import { createFakeDeviceSerial } from '../models/fake-serial';
 import { DeviceJoinErrorType, WifiJoinProcessStep as Step } from '../models/join-process';
 import { isNameLongEnough, isNameShortEnough } from '../models/name-length';
-import { getSerialSuffix } from '../models/serial-suffix';
-import { DEVICE_KINDS, EnrolledDevice } from './device-kinds';
+import { EnrolledDevice } from './device-kinds';
 import { CompositeIotDeviceRegistrationService, DeviceRegistrationOptions } from './device-registration.service';
+import { EnrollmentCloud, EnrollmentCloudService } from './enrollment-cloud.service';
 import { RegistrationKeyMap } from './registration-key-manager';
+import { EnrollmentTargetApi } from './transports/enrollment-target-api';
 import { VantraSmartEnrollmentContextService } from './vantra-smart-enrollment-context.service';
 
 const logger = getLoggerForName('CompositeIotDeviceEnrollmentUtilityService');
-
-const MOCK_CLAIM_MS = 1000;
 
 export enum DeviceNameInputError {
   MIN_INPUT_LENGTH = 'MIN_INPUT_LENGTH',
   MAX_INPUT_LENGTH = 'MAX_INPUT_LENGTH',
 }
 
-type JoinNetwork = (network: WiFiNetworkInfo | undefined, stop: AbortSignal) => Promise<unknown>;
-type ConfirmJoin = (stop: AbortSignal) => Promise<unknown>;
+/** What a flow works with from its start to its end. */
+interface EnrollmentFlowParts {
+  target: EnrollmentTargetApi;
+  cloud?: EnrollmentCloud;
+  /** A device of the residence. */
+  cloudModel?: EnrolledDevice;
+}
 
 /** The steps of a set-up that are the same over every transport: join, claim, and the changes to the device's record. */
 @Injectable({ providedIn: 'root' })
@@ -36,22 +40,21 @@ export class CompositeIotDeviceEnrollmentUtilityService {
   private readonly context = inject(VantraSmartEnrollmentContextService);
   private readonly registration = inject(CompositeIotDeviceRegistrationService);
   private readonly selection = inject(WifiNetworkSelectionService);
-  private readonly bridges = inject(IotBridgeManagerService);
-  private readonly kinds = inject(DEVICE_KINDS);
+  private readonly ownCloud = inject(EnrollmentCloudService);
 
   /** Not the focus of a table: loads of the table move that. */
   private readonly own = signal<{ kind: Kind; record: EnrolledDevice } | undefined>(undefined);
   /** Stays while the bridge's leftover devices take their turns as the flow's record. */
   private bridgeId?: number;
-  private onJoinNetwork: JoinNetwork = async (network) => network;
-  private onConfirmJoin?: ConfirmJoin;
+  private target?: EnrollmentTargetApi;
+  private cloud: EnrollmentCloud = this.ownCloud;
   private join?: AbortController;
 
-  /** Begins a flow, whose transport hands the device its network by `onJoinNetwork`. */
-  reset(onJoinNetwork: JoinNetwork, cloudModel?: EnrolledDevice, onConfirmJoin?: ConfirmJoin): void {
+  /** Begins a flow. */
+  reset({ target, cloud = this.ownCloud, cloudModel }: EnrollmentFlowParts): void {
     this.selection.resetNetworkCache();
-    this.onJoinNetwork = onJoinNetwork;
-    this.onConfirmJoin = onConfirmJoin;
+    this.target = target;
+    this.cloud = cloud;
     this.bridgeId = undefined;
     this.setCloudModel(cloudModel);
   }
@@ -79,7 +82,11 @@ export class CompositeIotDeviceEnrollmentUtilityService {
   }
 
   joinTargetNetwork(stop = this.context.flowEnded): Promise<unknown> {
-    const join = async () => this.onJoinNetwork(this.selection.targetNetwork, stop);
+    const join = async () => {
+      assert(this.target, 'no_enrollment_target');
+      const key = this.renewRegistrationKey(this.target);
+      return this.target.vsEnrollmentAssignRemoteConnection(this.selection.targetNetwork, stop, key);
+    };
     return rejectWith(join(), DeviceJoinErrorType.WIFI_JOIN);
   }
 
@@ -89,8 +96,7 @@ export class CompositeIotDeviceEnrollmentUtilityService {
     stop = this.context.flowEnded,
   ): Promise<EnrolledDevice> {
     const options = this.context.getDeviceRegistrationOptions(extra);
-    const claim = this.context.isMocked ? this.makeUpRecord() : this.registration.register(options, stop);
-    const record = await rejectWith(claim, DeviceJoinErrorType.CLOUD_JOIN);
+    const record = await rejectWith(this.cloud.claim(options, stop), DeviceJoinErrorType.CLOUD_JOIN);
     stop.throwIfAborted();
     this.setCloudModel(record, options.apiType);
     return record;
@@ -110,22 +116,17 @@ export class CompositeIotDeviceEnrollmentUtilityService {
   get cloudModel(): EnrolledDevice | undefined {
     const own = this.own();
     if (!own || !this.context.isFlowRunning) return undefined;
-    return this.context.isMocked ? own.record : (this.kinds[own.kind].table.get(own.record.id) ?? own.record);
+    return this.cloud.latest(own.kind, own.record);
   }
 
-  /** A mocked flow works on a copy, so that no row of the residence changes. */
   setCloudModel(record?: EnrolledDevice, kind = this.context.targetApiTypeConfig.registrationApiType): void {
-    const { table } = this.kinds[kind];
-    const isRow = !!record && table.get(record.id) === record;
-    this.own.set(record && { kind, record: liveRecord(this.context.isMocked && isRow ? { ...record } : record) });
-    if (record && !this.context.isMocked) table.focus = record;
+    this.own.set(record && { kind, record: liveRecord(this.cloud.adopt(kind, record)) });
     if (kind === Kind.IOT_BRIDGE) this.bridgeId = record?.id;
     this.reloadEditableDeviceName();
   }
 
-  /** A made-up controller has no buttons to program. */
   isCloudModelFourButtonController(): boolean {
-    return !this.context.isMocked && isFourButtonControllerModel(this.cloudModel?.model);
+    return this.cloud.canProgramButtons && isFourButtonControllerModel(this.cloudModel?.model);
   }
 
   reloadEditableDeviceName(): void {
@@ -147,37 +148,50 @@ export class CompositeIotDeviceEnrollmentUtilityService {
   async patchCloudModel(changes: Partial<EnrolledDevice>): Promise<void> {
     const [record, own] = [this.cloudModel, this.own()];
     if (!record || !own) logger.warn('no device is being set up, nothing is saved');
-    else if (this.context.isMocked) Object.assign(record, changes);
-    else await this.kinds[own.kind].manager.patch(record.id, changes);
+    else await this.cloud.patch(own.kind, record, changes);
   }
 
   /** Takes the device out of the residence again. */
   async removeCloudModel(): Promise<void> {
     const [record, own] = [this.cloudModel, this.own()];
     assert(record && own, 'no_cloud_model');
-    if (!this.context.isMocked) await this.kinds[own.kind].manager.removeDeviceById(record.id);
+    await this.cloud.remove(own.kind, record);
+  }
+
+  /** Readies the choice of the device's room. */
+  openRoomChoice(choice: RoomChoice): Promise<unknown> {
+    return this.cloud.openRoomChoice(choice, this.cloudModel);
+  }
+
+  saveRoomChoice(choice: RoomChoice): Promise<unknown> {
+    return this.cloud.saveRoomChoice(choice, this.cloudModel);
   }
 
   // The two-wire devices that a new bridge holds, while the residence has no record of them
 
   async loadOrphanPeripheralInfoForTargetBridge(): Promise<readonly string[]> {
-    const { flowEnded, isMocked } = this.context;
-    const serials = isMocked
-      ? [0, 1, 2].map((index) => createFakeDeviceSerial(index))
-      : await this.bridges.getOrphanBridgePeripheralsById(this.requireBridgeId());
+    const { flowEnded } = this.context;
+    const serials = await this.cloud.loadLeftovers(this.requireBridgeId());
     flowEnded.throwIfAborted();
     return (this.context.bridgeOrphanPeripheralSerials = serials);
   }
 
-  async removeOrphanPeripheralsForTargetBridge(): Promise<PeripheralRemoval[]> {
-    const serials = this.context.bridgeOrphanPeripheralSerials;
-    return this.context.isMocked
-      ? serials.map((serial) => ({ serial, removed: true }))
-      : this.bridges.removeManyPeripheralsFromBridgeById(this.requireBridgeId(), serials);
+  claimOrphanPeripheral(serial: string): Promise<IotSwitch> {
+    return this.cloud.claimLeftover(serial, this.context.flowEnded);
+  }
+
+  removeOrphanPeripheralsForTargetBridge(): Promise<PeripheralRemoval[]> {
+    return this.cloud.removeLeftovers(this.requireBridgeId(), this.context.bridgeOrphanPeripheralSerials);
   }
 
   private get keys(): RegistrationKeyMap {
     return this.registration.keysOf(this.context.targetApiTypeConfig.registrationApiType);
+  }
+
+  private renewRegistrationKey({ takesRegistrationKey = true }: EnrollmentTargetApi): string | undefined {
+    if (takesRegistrationKey) return this.regenerateRegistrationKeyForCachedDeviceSerial();
+    this.clearRegistrationKeyForCachedDeviceSerial();
+    return undefined;
   }
 
   private requireBridgeId(): number {
@@ -195,16 +209,10 @@ export class CompositeIotDeviceEnrollmentUtilityService {
     reach(Step.NETWORK_JOIN_COMPLETE, Step.CLOUD_JOIN_START);
     if (!this.context.isReconfigureOnly) await this.claimDevice({}, stop);
     // A claim succeeds for a device that the cloud knows from earlier, wherever it is now.
-    if (this.onConfirmJoin) await rejectWith(this.onConfirmJoin(stop), DeviceJoinErrorType.WIFI_JOIN);
+    const confirmation = this.target?.vsEnrollmentConfirmRemoteConnection?.(stop);
+    if (confirmation) await rejectWith(confirmation, DeviceJoinErrorType.WIFI_JOIN);
     reach(Step.CLOUD_JOIN_COMPLETE, Step.PASSWORD_SAVE_CHECK_START);
     if (!this.context.skipWifiCredentialsForJoinProcedure) await this.selection.savePasswordIfNecessary();
     reach(Step.PASSWORD_SAVE_CHECK_COMPLETE);
-  }
-
-  /** Named as a device is when it first shows up in the cloud. */
-  private async makeUpRecord(): Promise<EnrolledDevice> {
-    const { deviceSerial: serial, targetModelType: model } = this.context;
-    await sleep(MOCK_CLAIM_MS);
-    return { id: -1, serial, model, name: `Harlund Device ${getSerialSuffix(serial)}` };
   }
 }

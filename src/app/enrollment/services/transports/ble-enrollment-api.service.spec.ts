@@ -34,6 +34,7 @@ async function setUp({ version = '2.0.0', type = 'GEN_2' } = {}) {
   const transport = TestBed.inject(VantraSmartBleEnrollmentApiBaseService);
   const device = {
     harlundAdvertisingType: type,
+    hasCertificate: true,
     socket: new RxDuplex(),
     configureVantraVoiceSocket: vi.fn(),
     openSocketConnection: vi.fn(),
@@ -162,7 +163,7 @@ describe('the join', () => {
     context.skipWifiCredentialsForJoinProcedure = keepsNetwork;
     const send = async () => (Object.assign(status, after), calls.status.mockClear(), {});
     calls[keepsNetwork ? 'cloudSetup' : 'join'].mockImplementation(send);
-    const join = transport.vsEnrollmentAssignRemoteConnection(home, context.flowEnded).then(() => true);
+    const join = transport.vsEnrollmentAssignRemoteConnection(home, context.flowEnded, 'key').then(() => true);
     expect(await outcomeOf(join)).toBe(succeeds || 'assertion_failed');
     expect(calls.status).toHaveBeenCalledTimes(reads);
   });
@@ -175,16 +176,16 @@ describe('the join', () => {
     Object.assign(status, online);
     await connect();
     calls.join.mockRejectedValue({ code });
-    const join = transport.vsEnrollmentAssignRemoteConnection(home, context.flowEnded).then(() => true);
+    const join = transport.vsEnrollmentAssignRemoteConnection(home, context.flowEnded, 'key').then(() => true);
     expect(await outcomeOf(join)).toEqual(outcome);
-    expect(calls.join.mock.calls).toEqual([[2, 'Home', 'secret', 'wps', 'QA', expect.stringMatching(/^\w{12}$/)]]);
+    expect(calls.join.mock.calls).toEqual([[2, 'Home', 'secret', 'wps', 'QA', 'key']]);
   });
 
   it('asks the device no more once the flow has ended', async () => {
     const { transport, context, calls, connect } = await setUp();
     await connect();
     setTimeout(() => (context.endFlow(), calls.status.mockClear()), 7000);
-    await outcomeOf(transport.vsEnrollmentAssignRemoteConnection(home, context.flowEnded));
+    await outcomeOf(transport.vsEnrollmentAssignRemoteConnection(home, context.flowEnded, 'key'));
     expect(calls.status).not.toHaveBeenCalled();
   });
 });

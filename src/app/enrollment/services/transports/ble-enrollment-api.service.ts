@@ -1,6 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { defer, filter, from, map, Observable, switchAll } from 'rxjs';
-import { injectLater } from '../../../core/inject-later';
+import { defer, filter, map, Observable, switchAll } from 'rxjs';
 import { PermissionsPrimingService } from '../../../core/permissions/permissions-priming.service';
 import { regardless, untilAborted } from '../../../core/util/async';
 import { assert, assertPromise } from '../../../core/util/errors';
@@ -12,8 +11,6 @@ import { DeviceStatus } from '../../../device-link/device-api/device-requests';
 import { VantraVoiceBleApi } from '../../../device-link/device-api/vantra-voice-ble-api';
 import { WiFiNetworkInfo } from '../../../device-link/wifi/wifi-network-info';
 import { BaseUrlManagerService } from '../../../session/connection/base-url-manager.service';
-import { toHex4 } from '../../models/fake-serial';
-import { CompositeIotDeviceEnrollmentUtilityService } from '../device-enrollment-utility.service';
 import { VantraSmartEnrollmentContextService } from '../vantra-smart-enrollment-context.service';
 import { BleNetworkScan } from './ble-network-scan';
 import { EnrollmentTargetApi } from './enrollment-target-api';
@@ -22,29 +19,18 @@ const logger = getLoggerForName('VantraSmartBleEnrollmentApiBaseService');
 
 const WIFI_WAIT = { max: 10, delay: 5000 };
 const CLOUD_WAIT = { max: 3, delay: 5000 };
-const MOCK_DEVICE_COUNT = 10;
-const MOCK_PACKET_SIZE = 1024;
 
 /** Sets up second-generation devices, bridges, meters and voice dimmers over Bluetooth. It holds one link at a time. */
 @Injectable({ providedIn: 'root' })
 export class VantraSmartBleEnrollmentApiBaseService implements EnrollmentTargetApi {
-  /** For developers: mocked scans find nothing. */
-  simulateEmptyDeviceList = false;
   /** Speaks to whichever device is open. */
   readonly api = new VantraVoiceBleApi();
 
   private readonly context = inject(VantraSmartEnrollmentContextService);
-  private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
   private readonly manager = inject(VantraBleDeviceManagerService);
   private readonly baseUrls = inject(BaseUrlManagerService);
   private readonly permissions = inject(PermissionsPrimingService);
-  private readonly mockServer = injectLater(
-    async () =>
-      (await import('../../../developer/services/mock-vantra-smart-ble-server.service'))
-        .MockVantraSmartBleServerService,
-  );
-
-  private readonly networkScan = new BleNetworkScan(this.api, () => this.context.isMocked);
+  private readonly networkScan = new BleNetworkScan(this.api);
   private readonly device = signal<VantraSmartBleDevice | undefined>(undefined);
   private readonly status = signal<DeviceStatus | undefined>(undefined);
   private closing: Promise<unknown> = Promise.resolve();
@@ -63,11 +49,11 @@ export class VantraSmartBleEnrollmentApiBaseService implements EnrollmentTargetA
   }
 
   async vsEnrollmentInitializeForFlow(): Promise<void> {
-    this.manager.driver.setMocked(this.context.isMocked);
+    // Each device is linked when it is chosen.
   }
 
-  async vsEnrollmentSupportsP2pConnections(): Promise<boolean> {
-    return this.context.isMocked || this.permissions.requireBluetoothServices();
+  vsEnrollmentSupportsP2pConnections(): Promise<boolean> {
+    return this.permissions.requireBluetoothServices();
   }
 
   // Finding a device
@@ -79,7 +65,7 @@ export class VantraSmartBleEnrollmentApiBaseService implements EnrollmentTargetA
     // A device doesn't advertise while it is linked, and an earlier scan would end this one at its own time.
     await this.vsEnrollmentP2pDisconnect();
     const listed = new Map<string, WiFiNetworkInfo>();
-    return defer(() => this.scan(scan.mockNamePrefix)).pipe(
+    return defer(() => this.scan()).pipe(
       switchAll(),
       filter((device) => scan.offers(device)),
       map(({ id: bluetoothId, displayName: ssid, rssi }) => {
@@ -105,9 +91,9 @@ export class VantraSmartBleEnrollmentApiBaseService implements EnrollmentTargetA
     return this.getStatus();
   }
 
-  /** The link is encrypted, except for a firmware update and towards the mock server, which has no certificate. */
+  /** The link is encrypted, except for a firmware update. */
   async openCommunicationsForDevice(device: VantraSmartBleDevice): Promise<void> {
-    const { flowEnded, isMocked, isBluetoothOtaFlow } = this.context;
+    const { flowEnded, isBluetoothOtaFlow } = this.context;
     await this.manager.stopScanSafe();
     await (device === this.cachedDevice ? this.closing : this.clearCachedDeviceSocket());
     flowEnded.throwIfAborted();
@@ -115,20 +101,19 @@ export class VantraSmartBleEnrollmentApiBaseService implements EnrollmentTargetA
     this.manager.focus = device;
     device.configureVantraVoiceSocket();
     this.api.jsonSocket.bufferLayer.pipe(device.socket);
-    if (isMocked) (await this.mockServer()).responseEngine.interceptRequestsFor(device.socket);
-    else await device.openSocketConnection();
+    await device.openSocketConnection();
     if (device !== this.cachedDevice) {
       // It was closed while it was still connecting.
       await regardless(device.closeActiveSocketAndDisconnect());
       throw new Error('terminated');
     }
-    this.api.jsonSocket.maxPacketSize = isMocked ? MOCK_PACKET_SIZE : device.mtu;
+    this.api.jsonSocket.maxPacketSize = device.mtu;
     this.api.resetEncryptionLayer();
+    if (!device.hasCertificate) return;
     if (isBluetoothOtaFlow) return logger.info('**** skipping session encryption for OTA flow ****');
     try {
       await this.api.encryptSession();
     } catch (error) {
-      if (isMocked) return;
       await this.close(device);
       throw error;
     }
@@ -184,10 +169,13 @@ export class VantraSmartBleEnrollmentApiBaseService implements EnrollmentTargetA
     this.networkScan.cancel();
   }
 
-  async vsEnrollmentAssignRemoteConnection(network: WiFiNetworkInfo | undefined, stop: AbortSignal): Promise<unknown> {
+  async vsEnrollmentAssignRemoteConnection(
+    network: WiFiNetworkInfo | undefined,
+    stop: AbortSignal,
+    key?: string,
+  ): Promise<unknown> {
     this.networkScan.cancel();
     const cloud = this.baseUrls.selectedCloudType;
-    const key = this.utility.regenerateRegistrationKeyForCachedDeviceSerial();
     const waitForSubscription = () => retryLoop(() => this.expectCloud('Subscribed'), CLOUD_WAIT, stop);
     if (this.context.skipWifiCredentialsForJoinProcedure) {
       await this.api.setHarlundCloudSetup(cloud, key);
@@ -203,8 +191,7 @@ export class VantraSmartBleEnrollmentApiBaseService implements EnrollmentTargetA
       if (!this.api.isWifiJoinInProgressError(error)) throw error;
     }
     // A device that can't join goes on reporting the network that it had.
-    const isStillOnFormer = (status: DeviceStatus) =>
-      !this.context.isMocked && !!formerSsid && formerSsid !== ssid && status.ssid === formerSsid;
+    const isStillOnFormer = (status: DeviceStatus) => !!formerSsid && formerSsid !== ssid && status.ssid === formerSsid;
     const expectWifi = () =>
       this.expectStatus((status) => status.linkStatus === 'Connected' && !isStillOnFormer(status));
     await retryLoop(expectWifi, WIFI_WAIT, stop);
@@ -224,16 +211,8 @@ export class VantraSmartBleEnrollmentApiBaseService implements EnrollmentTargetA
     return assertPromise(test(await this.getStatus()));
   }
 
-  private async scan(mockNamePrefix: string): Promise<Observable<VantraSmartBleDevice>> {
-    const { isMocked, flowEnded } = this.context;
-    if (isMocked) {
-      const records = Array.from({ length: this.simulateEmptyDeviceList ? 0 : MOCK_DEVICE_COUNT }, (_, index) => ({
-        id: `mock-vs-ble-${index}`,
-        name: mockNamePrefix + toHex4(index),
-        rssi: -Math.round(Math.random() * 100),
-      }));
-      return from(this.manager.parseMany(records)).pipe(filter(Boolean));
-    }
+  private async scan(): Promise<Observable<VantraSmartBleDevice>> {
+    const { flowEnded } = this.context;
     const devices = await this.manager.startCustomScan();
     if (flowEnded.aborted) await this.manager.stopScanSafe();
     return devices;

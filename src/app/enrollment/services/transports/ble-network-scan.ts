@@ -15,7 +15,6 @@ const MAX_POLLS = 30;
 const POLL_PAUSE_MS = 2000;
 const POLL_TIMEOUT_MS = 15_000;
 const WHOLE_LIST_TIMEOUT_MS = 60_000;
-const MOCK_SCAN_MS = 5000;
 
 /** The first firmware that reports networks while it still scans. Other kinds of device have always done so. */
 const liveScanSince: Partial<Record<HarlundAdvertisingType, string>> = { GEN_2: '1.1.8', BRIDGE: '1.0.0' };
@@ -24,10 +23,7 @@ const liveScanSince: Partial<Record<HarlundAdvertisingType, string>> = { GEN_2: 
 export class BleNetworkScan {
   private active?: Subject<WiFiNetworkInfo>;
 
-  constructor(
-    private readonly api: VantraVoiceBleApi,
-    private readonly isMocked: () => boolean,
-  ) {}
+  constructor(private readonly api: VantraVoiceBleApi) {}
 
   /** A live scan reports a network again with every poll. A device without one gives its list once. */
   async load(type?: HarlundAdvertisingType, version?: string): Promise<Observable<WiFiNetworkInfo>> {
@@ -70,7 +66,6 @@ export class BleNetworkScan {
   }
 
   private async list(cachedScanResults: boolean, timeoutMs: number) {
-    if (this.isMocked()) await sleep(MOCK_SCAN_MS);
     const { scanning, networks } = await this.api.getNetworks(cachedScanResults, timeoutMs);
     return { scanning: !!scanning, networks: (networks ?? []).map(parseWifiNetworkInfo) };
   }

@@ -15,10 +15,22 @@ export interface EnrollmentTargetApi {
   /** Ends the link and whatever scan or wait still runs. */
   vsEnrollmentP2pDisconnect(): Promise<unknown>;
   vsEnrollmentLoadRemoteConnections(): Promise<Observable<WiFiNetworkInfo>>;
-  /** Resolves when the device has joined. A device that keeps its network gets none. */
-  vsEnrollmentAssignRemoteConnection(network: WiFiNetworkInfo | undefined, stop: AbortSignal): Promise<unknown>;
+  /**
+   * Resolves when the device has joined. A device that keeps its network gets none. The cloud then gives the device
+   * only to whoever knows the key.
+   */
+  vsEnrollmentAssignRemoteConnection(
+    network: WiFiNetworkInfo | undefined,
+    stop: AbortSignal,
+    registrationKey?: string,
+  ): Promise<unknown>;
+
+  /** False for a device that knows no registration keys. */
+  readonly takesRegistrationKey?: boolean;
   /** For a transport that can't see the join itself: asks the cloud, once that knows the device. */
   vsEnrollmentConfirmRemoteConnection?(stop: AbortSignal): Promise<unknown>;
+  /** Where the person brings phone and device together: true once they have, and the device has told its serial. */
+  waitForDirectConnection?(): Promise<boolean>;
 
   // Only a transport with a standing link to the device has these.
   readonly connectedSsid?: string;

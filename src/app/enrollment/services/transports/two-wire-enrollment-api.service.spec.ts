@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { IotBridge } from '../../../cloud/models/iot-bridge';
 import { PivotMap } from '../../../core/util/pivot-map';
 import { IotBridgeManagerService } from '../../../devices/services/iot-bridge-manager.service';
@@ -23,7 +23,7 @@ describe('VantraSmartTwoWireEnrollmentApiService', () => {
     addPeripheralToBridgeById: vi.fn<() => Promise<boolean>>(),
     loadById: vi.fn<() => Promise<object>>(),
   };
-  const utility = { claimDevice: vi.fn(), setCloudModel: vi.fn() };
+  const utility = { claimDevice: vi.fn() };
   const assign = () => api.vsEnrollmentAssignRemoteConnection(context.remoteConnectionList[0], context.flowEnded);
 
   beforeEach(async () => {
@@ -44,11 +44,8 @@ describe('VantraSmartTwoWireEnrollmentApiService', () => {
     api = TestBed.inject(TwoWireApi);
     context = TestBed.inject(VantraSmartEnrollmentContextService);
     await context.reset();
-    context.isMocked = false;
     await api.loadAllEnrollableIotBridgePeripherals();
   });
-
-  afterEach(() => (TwoWireApi.simulateMultiBridgeEnrollment = true));
 
   it.each([
     ['a report that holds a serial is taken whole', 'sn D40E_33B7_00A3', [], 'sn D40E_33B7_00A3'],
@@ -103,26 +100,4 @@ describe('VantraSmartTwoWireEnrollmentApiService', () => {
     expect(context.deviceSerial).toBe('');
     expect(utility.claimDevice).not.toHaveBeenCalled();
   });
-
-  it.each([
-    [true, 'Mock Bridge 3', [8, -2, -12, -22, -32]],
-    [false, 'Mock Bridge 1', [0, -10, -20, -30, -40]],
-  ])(
-    'a mocked flow (several bridges: %s) hears five devices by %s and leaves the table alone',
-    async (several, name, strengths) => {
-      TwoWireApi.simulateMultiBridgeEnrollment = several;
-      context.isMocked = true;
-      await api.vsEnrollmentInitializeForFlow();
-      const list = await api.loadAllEnrollableIotBridgePeripherals();
-      expect(list.map(({ signalStrength }) => signalStrength)).toEqual(strengths);
-      await assign();
-      expect(api.targetBridge?.name).toBe(name);
-      expect(utility.setCloudModel).toHaveBeenLastCalledWith(
-        expect.objectContaining({ id: -1, serial: '1000_0000_0000' }),
-      );
-      expect(api.autoSelectBridge()?.name).toBe('Mock Bridge 1');
-      expect(iotBridges.map((bridge) => bridge.name)).toEqual(['Hallway Bridge']);
-      expect(iotBridges.focus).toBeUndefined();
-    },
-  );
 });

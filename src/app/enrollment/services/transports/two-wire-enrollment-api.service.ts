@@ -1,13 +1,11 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { from, Observable } from 'rxjs';
 import { IotBridge } from '../../../cloud/models/iot-bridge';
-import { IotSwitch } from '../../../cloud/models/iot-switch';
 import { assert, throwTaggedError } from '../../../core/util/errors';
 import { sortWiFiNetworks, WiFiNetworkInfo } from '../../../device-link/wifi/wifi-network-info';
 import { BRIDGE_DISCONNECTED, IotBridgeManagerService } from '../../../devices/services/iot-bridge-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
-import { createFakeDeviceSerial, toHex4 } from '../../models/fake-serial';
-import { BridgePeripheral, mergePeripheralScanResultsById } from '../../models/peripheral-scan';
+import { BridgePeripheral } from '../../models/peripheral-scan';
 import { getSerialSuffix, hasSerialSuffix } from '../../models/serial-suffix';
 import { CompositeIotDeviceEnrollmentUtilityService } from '../device-enrollment-utility.service';
 import { VantraSmartEnrollmentContextService } from '../vantra-smart-enrollment-context.service';
@@ -30,7 +28,7 @@ interface Adoption {
   serial?: string;
 }
 
-const extrasOf = (peripheral: WiFiNetworkInfo) => peripheral.extras as unknown as PeripheralExtras;
+export const extrasOf = (peripheral: WiFiNetworkInfo) => peripheral.extras as unknown as PeripheralExtras;
 
 /**
  * The way to a two-wire device, which leads through the cloud and a bridge of the residence. The phone opens no link:
@@ -38,17 +36,11 @@ const extrasOf = (peripheral: WiFiNetworkInfo) => peripheral.extras as unknown a
  */
 @Injectable({ providedIn: 'root' })
 export class VantraSmartTwoWireEnrollmentApiService implements EnrollmentTargetApi {
-  /** For developers: a mocked flow has three bridges instead of one. */
-  static simulateMultiBridgeEnrollment = true;
-
   private readonly session = inject(AppSessionService);
-  private readonly context = inject(VantraSmartEnrollmentContextService);
-  private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
+  protected readonly context = inject(VantraSmartEnrollmentContextService);
+  protected readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
   private readonly manager = inject(IotBridgeManagerService);
 
-  // Made-up bridges stay out of the residence's table, where they would share their ids with real ones.
-  private readonly mockBridges = signal<IotBridge[]>([]);
-  private readonly mockTargetId = signal<number | undefined>(undefined);
   /** By entry of a scan. A bridge refuses a node that it holds, so another try must not offer it again. */
   private readonly adoptions = new WeakMap<WiFiNetworkInfo, Adoption>();
 
@@ -66,7 +58,7 @@ export class VantraSmartTwoWireEnrollmentApiService implements EnrollmentTargetA
 
   /** Online or not. */
   get bridges(): IotBridge[] {
-    return this.context.isMocked ? this.mockBridges() : this.session.iotBridges.values();
+    return this.session.iotBridges.values();
   }
 
   /** Those that gave the entries of the last scan. */
@@ -80,12 +72,11 @@ export class VantraSmartTwoWireEnrollmentApiService implements EnrollmentTargetA
   }
 
   get targetBridgeId(): number | undefined {
-    return this.context.isMocked ? this.mockTargetId() : this.session.iotBridges.focus?.id;
+    return this.session.iotBridges.focus?.id;
   }
 
   set targetBridgeId(id: number | undefined) {
-    if (this.context.isMocked) this.mockTargetId.set(id);
-    else this.session.iotBridges.focusKey = id;
+    this.session.iotBridges.focusKey = id;
   }
 
   autoSelectBridge(): IotBridge | undefined {
@@ -94,8 +85,7 @@ export class VantraSmartTwoWireEnrollmentApiService implements EnrollmentTargetA
   }
 
   async reloadAvailableBridges(): Promise<IotBridge[]> {
-    if (this.context.isMocked) this.mockBridges.set(makeUpBridges());
-    else await this.session.loadIotBridges();
+    await this.session.loadIotBridges();
     return this.bridges;
   }
 
@@ -103,9 +93,9 @@ export class VantraSmartTwoWireEnrollmentApiService implements EnrollmentTargetA
 
   /** Has all bridges scan. Each device is listed once, as the bridge that hears it best reports it. */
   async loadAllEnrollableIotBridgePeripherals(): Promise<WiFiNetworkInfo[]> {
-    const { flowEnded, isMocked } = this.context;
+    const { flowEnded } = this.context;
     const ids = this.bridges.map(({ id }) => id);
-    const nodes = isMocked ? makeUpNodes(ids) : await this.manager.loadManyEnrollableBridgePeripheralsById(ids);
+    const nodes = await this.loadNodesHeardBy(ids);
     flowEnded.throwIfAborted();
     const list = sortWiFiNetworks(
       nodes.map((node, index) =>
@@ -151,9 +141,6 @@ export class VantraSmartTwoWireEnrollmentApiService implements EnrollmentTargetA
     assert(peripheral, 'no_peripheral_chosen');
     const { node, partialSerial } = extrasOf(peripheral);
     this.targetBridgeId = node.bridgeId;
-    if (this.context.isMocked) {
-      return this.utility.setCloudModel(new IotSwitch({ id: -1, name: node.id, serial: `1000_0000_${partialSerial}` }));
-    }
     const earlier = this.adoptions.get(peripheral);
     const adoption = earlier ?? { serialsBefore: await this.loadEnrolledDeviceSerialsForBridge(node.bridgeId) };
     this.adoptions.set(peripheral, adoption);
@@ -167,6 +154,10 @@ export class VantraSmartTwoWireEnrollmentApiService implements EnrollmentTargetA
     stop.throwIfAborted();
     this.context.deviceSerial = adoption.serial ?? '';
     await this.utility.claimDevice({}, stop);
+  }
+
+  protected loadNodesHeardBy(bridgeIds: number[]): Promise<BridgePeripheral[]> {
+    return this.manager.loadManyEnrollableBridgePeripheralsById(bridgeIds);
   }
 
   private async adopt({ bridgeId, id }: PeripheralExtras['node'], stop: AbortSignal): Promise<void> {
@@ -193,23 +184,4 @@ export class VantraSmartTwoWireEnrollmentApiService implements EnrollmentTargetA
     const nodes = await this.manager.loadEnrolledBridgePeripheralsById(bridgeId);
     return nodes.flatMap((node) => node?.serial || []);
   }
-}
-
-function makeUpBridges(): IotBridge[] {
-  const length = VantraSmartTwoWireEnrollmentApiService.simulateMultiBridgeEnrollment ? 3 : 1;
-  return Array.from(
-    { length },
-    (_, id) => new IotBridge({ id, name: `Mock Bridge ${id + 1}`, serial: createFakeDeviceSerial(id) }),
-  );
-}
-
-/** Five devices, which each bridge hears a little better than the one before. */
-function makeUpNodes(bridgeIds: number[]): BridgePeripheral[] {
-  const heardBy = (bridgeId: number, place: number) =>
-    Array.from({ length: 5 }, (_, node) => ({
-      bridgeId,
-      id: `HARDN-FakeDimmer-${toHex4(node)}`,
-      rssi: 4 * place - 10 * node,
-    }));
-  return mergePeripheralScanResultsById<BridgePeripheral>(bridgeIds.map(heardBy));
 }

@@ -13,10 +13,7 @@ import { VantraSmartCompositeEnrollmentApiService } from '../composite-enrollmen
 import { outcomeOf, restoreTimersAndMocks, setUpEnrollment } from '../enrollment.testing';
 import { VantraSmartWifiEnrollmentApiService as WifiApi } from './wifi-enrollment-api.service';
 
-afterEach(() => {
-  restoreTimersAndMocks();
-  WifiApi.simulateEmptyWifiNetworkList = WifiApi.simulateWifiDirectConnectionError = false;
-});
+afterEach(restoreTimersAndMocks);
 
 const named = (ssid: string) => new WiFiNetworkInfo({ ssid });
 const all = async (load: Promise<Observable<WiFiNetworkInfo>>) => lastValueFrom((await load).pipe(toArray()));
@@ -164,17 +161,4 @@ it.each([
   context.forceShowWifiSettings = isForced;
   permissions.requireLocationServices.mockResolvedValue(isAllowed);
   expect(await transport.tryToEnableWifiWizardApi()).toBe(may);
-});
-
-it('makes up devices, networks and failures in a mocked flow', async () => {
-  const { transport, context, events } = await setUp();
-  context.isMocked = true;
-  const devices = await all(transport.vsEnrollmentLoadP2pConnections());
-  await outcomeOf(transport.vsEnrollmentP2pConnect(devices[4]));
-  expect([devices.length, context.deviceSerial]).toEqual([5, '0000_0000_0005']);
-  expect(await outcomeOf(all(transport.vsEnrollmentLoadRemoteConnections()))).toHaveLength(14);
-  WifiApi.simulateEmptyWifiNetworkList = WifiApi.simulateWifiDirectConnectionError = true;
-  expect(await outcomeOf(all(transport.vsEnrollmentLoadRemoteConnections()))).toEqual([]);
-  expect(await outcomeOf(transport.waitForDirectConnection())).toEqual(new Error('simulated wifi connection error'));
-  expect(events).toEqual([]);
 });

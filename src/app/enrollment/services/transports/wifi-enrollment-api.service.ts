@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { from, map, Observable, of } from 'rxjs';
+import { from, map, Observable } from 'rxjs';
 import type { IotSwitch } from '../../../cloud/models/iot-switch';
 import {
   LocationDiagnosticsError,
@@ -9,7 +9,7 @@ import { PermissionsPrimingService } from '../../../core/permissions/permissions
 import { AppPlatform } from '../../../core/platform/app-platform';
 import { NativeHttpSerializer } from '../../../core/platform/plugins/native-http-client';
 import { WifiControl } from '../../../core/platform/plugins/wifi-control';
-import { mapAsync, regardless, sleep } from '../../../core/util/async';
+import { mapAsync, regardless } from '../../../core/util/async';
 import { assert, assertPromise } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { retryLoop } from '../../../core/util/retry';
@@ -19,12 +19,10 @@ import { annotateDeviceAccessPointNetwork } from '../../../device-link/wifi/devi
 import { NgIotNetworkManager } from '../../../device-link/wifi/iot-network-manager';
 import { WifiDirectConnectionStateMachineService } from '../../../device-link/wifi/wifi-direct-connection-state-machine.service';
 import { WiFiNetworkInfo } from '../../../device-link/wifi/wifi-network-info';
-import { WiFiNetworkSecurityType } from '../../../device-link/wifi/wifi-network-security';
 import { DeviceFirmwareThreshold } from '../../../devices/models/ota';
 import { IotSwitchManagerService } from '../../../devices/services/iot-switch-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { HttpClientMaskService } from '../../../session/connection/http-client-mask.service';
-import { toHex4 } from '../../models/fake-serial';
 import { getSerialSuffix } from '../../models/serial-suffix';
 import { CompositeIotDeviceEnrollmentUtilityService } from '../device-enrollment-utility.service';
 import { EnrolledDevice } from '../device-kinds';
@@ -35,14 +33,6 @@ const logger = getLoggerForName('VantraSmartWifiEnrollmentApiService');
 
 const CONNECT_RETRIES = { max: 3, delay: 1000 };
 const BACK_ONLINE_WAIT = { max: 30, delay: 2000 };
-const MOCK_WAIT_MS = 1000;
-
-/** Name after "Network_", and dBm. */
-// prettier-ignore
-const mockNetworks: [string, number][] = [
-  ['A', -60], ['B', -50], ['C', -20], ['A1', -60], ['B1', -50], ['C1', -20], ['B2', -60], ['B2', -50], ['C2', -20],
-  ['A3', -60], ['B3', -50], ['C3', -20], ['no_pw', -60], ['with_a_rather_long_name', -25],
-];
 
 /**
  * Sets up first-generation devices through their own access point. The person joins it in the phone's settings; only
@@ -50,10 +40,6 @@ const mockNetworks: [string, number][] = [
  */
 @Injectable({ providedIn: 'root' })
 export class VantraSmartWifiEnrollmentApiService implements EnrollmentTargetApi {
-  /** For developers, in mocked flows. */
-  static simulateWifiDirectConnectionError = false;
-  static simulateEmptyWifiNetworkList = false;
-
   private readonly context = inject(VantraSmartEnrollmentContextService);
   private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
   private readonly session = inject(AppSessionService);
@@ -78,13 +64,7 @@ export class VantraSmartWifiEnrollmentApiService implements EnrollmentTargetApi 
     return false;
   }
 
-  /** True once the person has joined an access point and its device has told its serial and version. */
   async waitForDirectConnection(): Promise<boolean> {
-    if (this.context.isMocked) {
-      this.networkManager.onRequest = ({ url }) => of(url);
-      await this.connectToMockDevice('0000', '1.2.3', MOCK_WAIT_MS);
-      return true;
-    }
     // An earlier try has switched the services back on, or has left its short time-out behind.
     await this.directConnection.disableInternetConnectionServicesAndInitialize();
     this.http.revertTemporaryNativeTimeout();
@@ -95,33 +75,31 @@ export class VantraSmartWifiEnrollmentApiService implements EnrollmentTargetApi 
   }
 
   async vsEnrollmentLoadRemoteConnections(): Promise<Observable<WiFiNetworkInfo>> {
-    if (!this.context.isMocked) return from(await this.device.getFilteredScanResults());
-    await sleep(MOCK_WAIT_MS);
-    return from(createDummyNetworks());
+    return from(await this.device.getFilteredScanResults());
+  }
+
+  get takesRegistrationKey(): boolean {
+    return !Semver.lt(this.context.deviceVersion, DeviceFirmwareThreshold.secureConnectThreshold);
   }
 
   /** The device closes its access point then. Whether it joined shows only in the cloud. */
-  async vsEnrollmentAssignRemoteConnection(network: WiFiNetworkInfo | undefined, stop: AbortSignal): Promise<void> {
-    const { isMocked, deviceVersion } = this.context;
-    if (isMocked) return sleep(MOCK_WAIT_MS);
+  async vsEnrollmentAssignRemoteConnection(
+    network: WiFiNetworkInfo | undefined,
+    stop: AbortSignal,
+    key?: string,
+  ): Promise<void> {
     assert(network, 'no_network');
     this.context.mayHaveKeptFormerNetwork =
       !!this.findRecord()?.connected && (await regardless(this.device.getConnectedSsid())) !== network.ssid;
     this.device.setConnectionTypeFromCurrentDomain();
-    logger.info('diagnosing firmware version to determine connection process: ', deviceVersion);
-    if (Semver.lt(deviceVersion, DeviceFirmwareThreshold.secureConnectThreshold)) {
-      this.utility.clearRegistrationKeyForCachedDeviceSerial();
-      await this.device.connect(network, null);
-    } else {
-      await this.device.connectSecure(network, this.utility.regenerateRegistrationKeyForCachedDeviceSerial());
-    }
+    await (key ? this.device.connectSecure(network, key) : this.device.connect(network, null));
     await this.directConnection.waitForOnlineState(undefined, stop);
   }
 
   /** Fails, without a reason as for any wrong password, when the device stays offline or waits for a network again. */
   async vsEnrollmentConfirmRemoteConnection(stop: AbortSignal): Promise<void> {
     const id = this.findRecord()?.id;
-    if (id === undefined || this.context.isMocked) return;
+    if (id === undefined) return;
     const expectOnline = async () => {
       await regardless(this.switches.loadById(id));
       await assertPromise(this.session.iotSwitches.get(id)?.connected !== false);
@@ -133,9 +111,9 @@ export class VantraSmartWifiEnrollmentApiService implements EnrollmentTargetApi 
   /** An access point that the person joined is theirs to leave. */
   async vsEnrollmentP2pDisconnect(): Promise<void> {
     this.directConnection.resetAndCancelProcess();
-    const { directConnection: accessPoint, isMocked } = this.context;
+    const { directConnection: accessPoint } = this.context;
     this.context.directConnection = null;
-    if (!accessPoint || isMocked) return;
+    if (!accessPoint) return;
     assertAndroid();
     await this.wifi.disconnect(accessPoint.ssid);
   }
@@ -160,7 +138,6 @@ export class VantraSmartWifiEnrollmentApiService implements EnrollmentTargetApi 
   }
 
   async loadNativeWifiScanList(): Promise<WiFiNetworkInfo[]> {
-    if (this.context.isMocked) return [...createMockEnrollableDevices(), ...createDummyNetworks()];
     assertAndroid();
     await this.assertWifiWizardEnabled();
     return (await this.wifi.scan()).map(({ ssid, rssi }, id) =>
@@ -170,7 +147,6 @@ export class VantraSmartWifiEnrollmentApiService implements EnrollmentTargetApi 
 
   async vsEnrollmentP2pConnect(accessPoint: WiFiNetworkInfo): Promise<void> {
     this.context.directConnection = accessPoint;
-    if (this.context.isMocked) return this.connectToMockDevice(accessPoint.extras.serialNumber ?? '', '0.0.0', 500);
     assertAndroid();
     await retryLoop(() => this.wifi.connect(accessPoint.ssid), CONNECT_RETRIES, this.context.flowEnded);
     this.configureNativeHttp();
@@ -226,32 +202,9 @@ export class VantraSmartWifiEnrollmentApiService implements EnrollmentTargetApi 
     this.context.deviceSerial = serial;
     this.context.deviceVersion = version;
   }
-
-  private async connectToMockDevice(serialSuffix: string, version: string, waitMs: number): Promise<void> {
-    this.context.deviceSerial = `0000_0000_${serialSuffix}`;
-    this.context.deviceVersion = version;
-    await sleep(waitMs);
-    assert(!VantraSmartWifiEnrollmentApiService.simulateWifiDirectConnectionError, 'simulated wifi connection error');
-  }
 }
 
 function assertAndroid(): void {
   if (!AppPlatform.isAndroid) logger.warn('Non android platform! bombing out');
   assert(AppPlatform.isAndroid, 'unsupported operation');
-}
-
-function createMockEnrollableDevices(): WiFiNetworkInfo[] {
-  return [0, 1, 2, 3, 4].map((id) =>
-    annotateDeviceAccessPointNetwork(
-      new WiFiNetworkInfo({ id, ssid: `Harlund Device ${toHex4(id + 1)}`, signalStrength: -50 }),
-    ),
-  );
-}
-
-function createDummyNetworks(): WiFiNetworkInfo[] {
-  if (VantraSmartWifiEnrollmentApiService.simulateEmptyWifiNetworkList) return [];
-  return mockNetworks.map(([name, signalStrength], id) => {
-    const securityType = name === 'no_pw' ? WiFiNetworkSecurityType.OPEN : undefined;
-    return new WiFiNetworkInfo({ id, ssid: `Network_${name}`, signalStrength, securityType });
-  });
 }

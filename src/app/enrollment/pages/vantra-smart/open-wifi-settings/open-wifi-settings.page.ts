@@ -9,8 +9,8 @@ import { AppTranslationManagerService } from '../../../../ui/language/app-transl
 import { pageAction } from '../../../../ui/pages/page-action';
 import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { OpenWifiSettingsViewComponent } from '../../../components/open-wifi-settings-view.component';
+import { VantraSmartCompositeEnrollmentApiService } from '../../../services/composite-enrollment-api.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
-import { VantraSmartWifiEnrollmentApiService } from '../../../services/transports/wifi-enrollment-api.service';
 import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
 
 const LOCAL_NETWORK_SERVICES_PERMISSION = 'LOCAL_NETWORK_SERVICES_PERMISSION';
@@ -48,7 +48,7 @@ export class VantraSmartEnrollmentOpenWifiSettingsPage {
   protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
   protected readonly context = inject(VantraSmartEnrollmentContextService);
   protected readonly connection = inject(WifiDirectConnectionStateMachineService);
-  private readonly transport = inject(VantraSmartWifiEnrollmentApiService);
+  private readonly api = inject(VantraSmartCompositeEnrollmentApiService);
   private readonly permissions = inject(PermissionsPrimingService);
   private readonly translations = inject(AppTranslationManagerService);
   private readonly wait = pageAction();
@@ -86,7 +86,7 @@ export class VantraSmartEnrollmentOpenWifiSettingsPage {
     }
     // Not waited for: a phone may answer only when the person is back, and the wait has to see that return.
     void this.connection.openWifiSettingsDynamic();
-    await assertPromise(await this.transport.waitForDirectConnection(), false);
+    await assertPromise(await this.api.target.waitForDirectConnection?.(), false);
     return !left.aborted && this.wizard.navigateTo('select-wifi-network');
   }
 }

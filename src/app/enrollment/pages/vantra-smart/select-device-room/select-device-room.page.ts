@@ -10,7 +10,6 @@ import { pageAction } from '../../../../ui/pages/page-action';
 import { stepRoute } from '../../../models/enrollment-steps';
 import { CompositeIotDeviceEnrollmentUtilityService } from '../../../services/device-enrollment-utility.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
-import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
 
 const logger = getLoggerForName('VantraSmartEnrollmentSelectDeviceRoomPage');
 
@@ -36,7 +35,6 @@ const logger = getLoggerForName('VantraSmartEnrollmentSelectDeviceRoomPage');
 })
 export class VantraSmartEnrollmentSelectDeviceRoomPage {
   protected readonly assignment = inject(IotSwitchRoomAssignmentUtilityService);
-  private readonly context = inject(VantraSmartEnrollmentContextService);
   private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
   private readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
   private readonly loading = inject(LoadingController);
@@ -46,37 +44,26 @@ export class VantraSmartEnrollmentSelectDeviceRoomPage {
 
   async ionViewWillEnter(): Promise<void> {
     try {
-      await runWithLoadingOverlay(this.loading, () => this.initialize());
+      await runWithLoadingOverlay(this.loading, () => this.utility.openRoomChoice(this.assignment));
     } catch (error) {
       logger.fatal('FATAL: ', error);
     }
   }
 
   protected onConfirmRoomAssignment(): Promise<void> {
-    return this.action.run(() => runWithLoadingOverlay(this.loading, () => this.commit()), {
-      done: () => this.wizard.onRoomAssignmentCompleteOrSkip(),
-      failed: async (error) => {
-        await this.assignment.showGenericRoomAssignmentErrorDialog(error);
-        if (this.wizard.canGoOn) await this.wizard.onRoomAssignmentCompleteOrSkip();
+    return this.action.run(
+      () => runWithLoadingOverlay(this.loading, () => this.utility.saveRoomChoice(this.assignment)),
+      {
+        done: () => this.wizard.onRoomAssignmentCompleteOrSkip(),
+        failed: async (error) => {
+          await this.assignment.showGenericRoomAssignmentErrorDialog(error);
+          if (this.wizard.canGoOn) await this.wizard.onRoomAssignmentCompleteOrSkip();
+        },
       },
-    });
+    );
   }
 
   protected onSkip(): Promise<void> {
     return this.action.run(() => this.wizard.onRoomAssignmentCompleteOrSkip());
-  }
-
-  private initialize(): Promise<void> {
-    const device = this.utility.cloudModel;
-    return this.context.isMocked
-      ? this.assignment.initializeForTargetRoom(device?.residentialRoomId ?? -1)
-      : this.assignment.initializeForTargetIotSwitch(device?.id ?? -1);
-  }
-
-  /** The cloud doesn't know a made-up device, and no suggested room is made for it. */
-  private commit(): Promise<unknown> {
-    return this.context.isMocked
-      ? this.utility.patchCloudModel({ residentialRoomId: this.assignment.targetRoomId })
-      : this.assignment.commitCurrentSelectionState();
   }
 }

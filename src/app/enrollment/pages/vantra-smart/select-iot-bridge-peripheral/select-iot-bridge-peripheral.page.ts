@@ -12,8 +12,9 @@ import { NothingFoundComponent } from '../../../components/nothing-found.compone
 import { ScanListViewComponent } from '../../../components/scan-list-view.component';
 import { stepRoute } from '../../../models/enrollment-steps';
 import { networkRows } from '../../../models/tick-rows';
+import { VantraSmartCompositeEnrollmentApiService } from '../../../services/composite-enrollment-api.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
-import { VantraSmartTwoWireEnrollmentApiService } from '../../../services/transports/two-wire-enrollment-api.service';
+import type { VantraSmartTwoWireEnrollmentApiService } from '../../../services/transports/two-wire-enrollment-api.service';
 import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
 
 const logger = getLoggerForName('VantraSmartEnrollmentSelectIotBridgePeripheralPage');
@@ -48,7 +49,8 @@ const PRESSES_BEFORE_HELP = 2;
 })
 export class VantraSmartEnrollmentSelectIotBridgePeripheralPage {
   private readonly context = inject(VantraSmartEnrollmentContextService);
-  private readonly twoWire = inject(VantraSmartTwoWireEnrollmentApiService);
+  private readonly twoWire = inject(VantraSmartCompositeEnrollmentApiService)
+    .target as VantraSmartTwoWireEnrollmentApiService;
   protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
   private readonly loading = inject(LoadingController);
   private readonly dialogs = inject(AlertDialogManagerService);

@@ -10,8 +10,9 @@ import { LeaveSetupButtonComponent } from '../../../components/leave-setup-butto
 import { NothingFoundComponent } from '../../../components/nothing-found.component';
 import { ScanListViewComponent } from '../../../components/scan-list-view.component';
 import { stepRoute } from '../../../models/enrollment-steps';
+import { VantraSmartCompositeEnrollmentApiService } from '../../../services/composite-enrollment-api.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
-import { VantraSmartTwoWireEnrollmentApiService } from '../../../services/transports/two-wire-enrollment-api.service';
+import type { VantraSmartTwoWireEnrollmentApiService } from '../../../services/transports/two-wire-enrollment-api.service';
 
 /** Picks by hand the bridge that a two-wire device is to join. The usual way leaves that to the strongest signal. */
 @Component({
@@ -39,7 +40,8 @@ import { VantraSmartTwoWireEnrollmentApiService } from '../../../services/transp
   imports: [IonButton, LeaveSetupButtonComponent, NothingFoundComponent, ScanListViewComponent, TranslatePipe],
 })
 export class VantraSmartEnrollmentSelectIotBridgePage {
-  private readonly twoWire = inject(VantraSmartTwoWireEnrollmentApiService);
+  private readonly twoWire = inject(VantraSmartCompositeEnrollmentApiService)
+    .target as VantraSmartTwoWireEnrollmentApiService;
   private readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly behindOverlay = waitingOverlay();
