@@ -1,6 +1,6 @@
 import { demo, expect, signIn, storeSignIn, test } from './support/app.ts';
 import { chooseHomeInMenu } from './support/homes.ts';
-import { arriveAt } from './support/pages.ts';
+import { arriveAt, navigate } from './support/pages.ts';
 
 test('a wide window has the menu beside the pages, a narrow one the tab bar', async ({ page }) => {
   await page.setViewportSize({ width: 1200, height: 800 });
@@ -30,6 +30,44 @@ test('a wide window has the menu beside the pages, a narrow one the tab bar', as
   await page.setViewportSize({ width: 991, height: 800 });
   await expect(menu).toBeHidden();
   await expect(page.locator('ion-tab-bar').getByRole('tab', { name: 'Home' })).toHaveAttribute('aria-selected', 'true');
+});
+
+test.describe('on a laptop with a touch screen', () => {
+  test.use({ hasTouch: true, viewport: { width: 1366, height: 650 } });
+
+  test('the tab bar leads to every tab and to the menu', async ({ page }) => {
+    await storeSignIn(page);
+    await page.goto('/landing-tabs/devices');
+    await expect(page.getByText('Floor Lamp')).toBeVisible();
+    await expect(page.locator('app-web-header')).toBeVisible();
+    for (const tab of ['Schedules', 'Activities']) {
+      await page.getByRole('tab', { name: tab }).tap();
+      await arriveAt(page, `**/landing-tabs/${tab.toLowerCase()}`);
+    }
+    await page.getByRole('button', { name: 'Menu' }).tap();
+    await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Logout' }).tap();
+    await arriveAt(page, '**/login');
+  });
+});
+
+test('another home chosen beside a page ends the page and the way back to it', async ({ page }) => {
+  await page.setViewportSize({ width: 1200, height: 800 });
+  await storeSignIn(page);
+  await page.goto('/room-add');
+  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Support' }).click();
+  await arriveAt(page, '**/support/dashboard');
+  await navigate(page, '/devices-on');
+  await expect(page.getByRole('button', { name: 'Turn All Off' })).toBeVisible();
+
+  await chooseHomeInMenu(page, 'Maple Street', 'Lake Cabin');
+  await arriveAt(page, '**/landing-tabs/devices');
+  await expect(page.getByText('Deck Lights')).toBeVisible();
+  for (const address of ['**/landing-tabs/devices', '**/support/dashboard', '**/support/dashboard']) {
+    await page.goBack();
+    await arriveAt(page, address);
+  }
+  await chooseHomeInMenu(page, 'Lake Cabin', 'Maple Street');
+  await arriveAt(page, '**/landing-tabs/devices');
 });
 
 test('the menu counts the updates of the chosen home, also away from its devices', async ({ page }) => {

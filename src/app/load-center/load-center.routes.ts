@@ -5,6 +5,7 @@ export const loadCenterRoutes: Routes = [
   { path: 'load-center', pathMatch: 'full', redirectTo: 'load-center/dashboard' },
   {
     path: 'load-center/dashboard',
+    data: { followsHome: true },
     canActivate: [loadCenterDashboardEntryGuard],
     loadComponent: () => import('./pages/dashboard/dashboard.page').then((m) => m.LoadCenterDashboardPage),
   },
@@ -18,6 +19,7 @@ export const loadCenterRoutes: Routes = [
   },
   {
     path: 'load-center/panels',
+    data: { followsHome: true },
     loadComponent: () => import('./pages/panels/panels.page').then((m) => m.LoadCenterPanelsPage),
   },
   {

@@ -3,9 +3,14 @@ import { Routes } from '@angular/router';
 export const residencesRoutes: Routes = [
   {
     path: 'residence-list',
+    data: { followsHome: true },
     loadComponent: () => import('./pages/residence-list/residence-list.page').then((m) => m.ResidenceListPage),
   },
-  { path: 'user-list', loadComponent: () => import('./pages/user-list/user-list.page').then((m) => m.UserListPage) },
+  {
+    path: 'user-list',
+    data: { followsHome: true },
+    loadComponent: () => import('./pages/user-list/user-list.page').then((m) => m.UserListPage),
+  },
   { path: 'residence-setup-wizard', pathMatch: 'full', redirectTo: 'residence-setup-wizard/residence-name' },
   {
     path: 'residence-setup-wizard/residence-name',
@@ -78,6 +83,9 @@ export const residencesRoutes: Routes = [
         (m) => m.HomeAwaySetupAwayActivityPage,
       ),
   },
+];
+
+export const roomsRoutes: Routes = [
   { path: 'room-add', loadComponent: () => import('./pages/room-add/room-add.page').then((m) => m.RoomAddPage) },
   {
     path: 'room-details/:roomId',

@@ -25,6 +25,7 @@ import { WebHeaderComponent } from '../web/components/web-header.component';
 import { NativeDeeplinkBannerComponent } from './components/native-deeplink-banner.component';
 import { SideMenuComponent } from './components/side-menu/side-menu.component';
 import { AppBootstrapService } from './services/app-bootstrap.service';
+import { PageHomeService } from './services/page-home.service';
 
 const logger = getLoggerForName('AppComponent');
 
@@ -67,6 +68,7 @@ export class AppComponent implements AfterViewInit {
   protected readonly display = inject(DisplayRestrictionService);
 
   constructor() {
+    inject(PageHomeService);
     inject(AppBootstrapService)
       .initialize()
       .catch((error) => console.error('appBootstrapService.initialize() FATAL ERROR: ', error));

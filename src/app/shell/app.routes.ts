@@ -41,6 +41,7 @@ const routes: Routes = [
   },
   {
     path: 'landing-tabs',
+    data: { followsHome: true },
     loadComponent: loadTabsPage,
     canActivate: [HasVerifiedEmailGuard, HasResidenceGuard],
     children: landingTabsRoutes,

@@ -9,22 +9,26 @@ import { googleAppFlipRoute, integrationsRoutes } from '../integrations/integrat
 import { loadCenterRoutes } from '../load-center/load-center.routes';
 import { breakerWizardRoutes, loadCenterSetupRoutes } from '../load-center-setup/load-center-setup.routes';
 import { proRoutes } from '../pro/pro.routes';
-import { residencesRoutes } from '../residences/residences.routes';
+import { residencesRoutes, roomsRoutes } from '../residences/residences.routes';
 import { scenesRoutes } from '../scenes/scenes.routes';
 import { supportRoutes } from '../support/support.routes';
+import { closedInOtherHome } from './guards/other-home.guard';
 import { closedAfterSignOut } from './guards/signed-out.guard';
 
 export const featureRoutes: Routes = [
   ...closedAfterSignOut([
     ...globalSettingsRoutes,
     ...residencesRoutes,
-    ...devicesRoutes,
-    ...scenesRoutes,
-    ...loadCenterRoutes,
-    ...breakerWizardRoutes,
-    ...integrationsRoutes,
     ...proRoutes,
     ...firmwareRoutes,
+    ...closedInOtherHome([
+      ...roomsRoutes,
+      ...devicesRoutes,
+      ...scenesRoutes,
+      ...loadCenterRoutes,
+      ...breakerWizardRoutes,
+      ...integrationsRoutes,
+    ]),
   ]),
   ...enrollmentRoutes,
   ...loadCenterSetupRoutes,

@@ -1,18 +1,15 @@
-import { computed, Directive, inject, input } from '@angular/core';
+import { computed, Directive, inject, input, signal } from '@angular/core';
 import { regardless } from '../../core/util/async';
 import { getLoggerForName } from '../../core/util/logging';
-import { RxSubscriptionContext } from '../../core/util/subscriptions';
 import { AppSessionService } from '../../session/app-session.service';
 import { watchRows } from '../../session/real-time/watch-rows';
 import { PageLoad } from '../../ui/pages/page-load';
-import { leaveWithHome } from '../guards/leave-with-home';
 
-/** A page about the panel that its address names. It follows that panel live, loads at each entry and leaves with its home. */
+/** A page about the panel that its address names. It follows that panel live and loads at each entry. */
 @Directive()
 export abstract class PanelPage {
   protected readonly session = inject(AppSessionService);
-  private readonly leaving = leaveWithHome();
-  private readonly whileShown = new RxSubscriptionContext();
+  private readonly isEntered = signal(false);
 
   readonly panelId = input('');
   /** Looked up at each read: every load puts new rows into the table. */
@@ -25,16 +22,16 @@ export abstract class PanelPage {
   }
 
   get isShown(): boolean {
-    return this.whileShown.isActive();
+    return this.isEntered();
   }
 
   ionViewWillEnter(): void {
-    this.whileShown.set(this.leaving.subscribe());
+    this.isEntered.set(true);
     this.initialize();
   }
 
   ionViewWillLeave(): void {
-    this.whileShown.clear();
+    this.isEntered.set(false);
   }
 
   /** After a write that failed: it may have happened all the same, so the controls show what the cloud holds. */

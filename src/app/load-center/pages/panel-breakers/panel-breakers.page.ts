@@ -18,7 +18,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { DisplayRestrictionService } from '../../../core/platform/display-restriction.service';
 import { getLoggerForName } from '../../../core/util/logging';
-import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { BreakerPositionAssignmentWizardUtilityService } from '../../../load-center-setup/services/breaker-position-assignment-wizard-utility.service';
 import { BreakerPositionConflictWizardUtilityService } from '../../../load-center-setup/services/breaker-position-conflict-wizard-utility.service';
 import { AppSessionService } from '../../../session/app-session.service';
@@ -31,7 +30,6 @@ import { ConflictResolutionCardComponent } from '../../components/conflict-resol
 import { LoadCenterBreakerConsumptionGraphComponent } from '../../components/load-center-breaker-consumption-graph.component';
 import { LoadCenterPanelViewComponent } from '../../components/load-center-panel-view.component';
 import { PanelOfflineCardComponent } from '../../components/panel-offline-card.component';
-import { leaveWithHome } from '../../guards/leave-with-home';
 import { BreakerSlotType } from '../../models/breaker';
 import { hasBreakerPositionConflicts, hasUnPositionedBreakers } from '../../models/breaker-groups';
 import { sanitizePanelSize } from '../../models/panel';
@@ -80,8 +78,6 @@ export class LoadCenterPanelBreakersPage {
   private readonly loadCenter = inject(LoadCenterManagerService);
   private readonly navigation = inject(NavController);
   private readonly loading = inject(LoadingController);
-  private readonly leaving = leaveWithHome();
-  private readonly whileShown = new RxSubscriptionContext();
   protected readonly conflictWizard = inject(BreakerPositionConflictWizardUtilityService);
   protected readonly assignmentWizard = inject(BreakerPositionAssignmentWizardUtilityService);
   protected readonly display = inject(DisplayRestrictionService);
@@ -113,16 +109,11 @@ export class LoadCenterPanelBreakersPage {
   });
 
   ionViewWillEnter(): void {
-    this.whileShown.set(this.leaving.subscribe());
     this.assignmentWizard.reset();
     this.session.waitForBootstrap().then(
       () => this.reload(),
       (error) => logger.error('initialize() ERROR: ', error),
     );
-  }
-
-  ionViewWillLeave(): void {
-    this.whileShown.clear();
   }
 
   /** The energy figures follow behind the overlay: the breakers neither wait for them nor fail with them. */

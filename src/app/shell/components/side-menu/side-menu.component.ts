@@ -26,6 +26,7 @@ import { LogManagerService } from '../../../support/services/log-manager.service
 import { ActivatedRouteCaptureService } from '../../../ui/back/activated-route-capture.service';
 import { LandingPageAddRole, LandingPageTabsService } from '../../../ui/tabs/landing-page-tabs.service';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
+import { PageHomeService } from '../../services/page-home.service';
 import { SideMenuHomekitComponent } from './side-menu-homekit.component';
 import { SideMenuStandardComponent } from './side-menu-standard.component';
 
@@ -49,6 +50,7 @@ export class SideMenuComponent {
   private readonly activityWizard = inject(ActivityCreationWizardUtilityService);
   private readonly scheduleWizard = inject(ScheduleCreationWizardUtilityService);
   private readonly breakerWizard = inject(LoadCenterBreakerSetupWizardUtilityService);
+  private readonly pageHome = inject(PageHomeService);
   private readonly menu = inject(MenuController);
   private readonly navController = inject(NavController);
   private readonly loadingController = inject(LoadingController);
@@ -98,7 +100,7 @@ export class SideMenuComponent {
           text: name ?? '',
           handler: () => {
             void this.closeMenu();
-            this.session.setResidenceFocus(id).catch((error) => logger.warn('could not change the residence', error));
+            this.pageHome.choose(id).catch((error) => logger.warn('could not change the residence', error));
           },
         })),
         {

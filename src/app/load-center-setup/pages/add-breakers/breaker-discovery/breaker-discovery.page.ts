@@ -18,7 +18,6 @@ import { pageAction } from '../../../../ui/pages/page-action';
 import { BreakerSetupExitCode, breakerWizardPage } from '../../../models/enrollment-flow';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../services/load-center-breaker-setup-wizard-utility.service';
 import { LoadCenterEnrollmentUtilityService } from '../../../services/load-center-enrollment-utility.service';
-import { leaveWithHomeWhileShown } from '../../leaves-with-home';
 
 const logger = getLoggerForName('LoadCenterAddBreakersWizardBreakerDiscoveryPage');
 
@@ -138,10 +137,6 @@ export class LoadCenterAddBreakersWizardBreakerDiscoveryPage {
   protected readonly failure = signal('');
   /** Whether this visit could read the panel. */
   private readonly panelLoad = signal(Promise.resolve(false));
-
-  constructor() {
-    leaveWithHomeWhileShown();
-  }
 
   ionViewWillEnter(): void {
     this.mode.set('intro');

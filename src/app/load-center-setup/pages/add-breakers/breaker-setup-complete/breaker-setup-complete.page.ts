@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { SetupCompleteViewComponent } from '../../../../enrollment/components/setup-complete-view.component';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../services/load-center-breaker-setup-wizard-utility.service';
-import { leaveWithHomeWhileShown } from '../../leaves-with-home';
 
 /** The end of the walk through the breakers, outside the set-up of a panel. */
 @Component({
@@ -20,8 +19,4 @@ import { leaveWithHomeWhileShown } from '../../leaves-with-home';
 })
 export class LoadCenterAddBreakersWizardBreakerSetupCompletePage {
   protected readonly wizard = inject(LoadCenterBreakerSetupWizardUtilityService);
-
-  constructor() {
-    leaveWithHomeWhileShown();
-  }
 }

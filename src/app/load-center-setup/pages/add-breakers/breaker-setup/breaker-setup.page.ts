@@ -17,7 +17,6 @@ import { BreakerSetupEditorComponent } from '../../../components/breaker-setup-e
 import { BreakerSetupExitCode, BreakerSetupSourceContext, breakerWizardPage } from '../../../models/enrollment-flow';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../services/load-center-breaker-setup-wizard-utility.service';
 import { LoadCenterEnrollmentUtilityService } from '../../../services/load-center-enrollment-utility.service';
-import { leaveWithHomeWhileShown } from '../../leaves-with-home';
 
 const logger = getLoggerForName('LoadCenterAddBreakersWizardBreakerSetupPage');
 
@@ -68,10 +67,6 @@ export class LoadCenterAddBreakersWizardBreakerSetupPage {
   protected readonly wizard = inject(LoadCenterBreakerSetupWizardUtilityService);
 
   readonly iterationIndex = input('');
-
-  constructor() {
-    leaveWithHomeWhileShown();
-  }
 
   protected get advanceText(): string {
     if (this.wizard.isBreakerUpdateActive) return 'SKIP_FOR_NOW';

@@ -6,7 +6,6 @@ import { NothingFoundComponent } from '../../../../enrollment/components/nothing
 import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { BreakerPositionAssignmentWizardUtilityService } from '../../../services/breaker-position-assignment-wizard-utility.service';
-import { leaveWithHomeWhileShown } from '../../leaves-with-home';
 
 /** Says whether the panel has breakers without a position. */
 @Component({
@@ -37,10 +36,6 @@ export class LoadCenterPositionAssignmentPreflightPage {
   private readonly navigation = inject(NavController);
 
   protected readonly hasBreakers = signal(false);
-
-  constructor() {
-    leaveWithHomeWhileShown();
-  }
 
   ionViewWillEnter(): void {
     this.hasBreakers.set(this.wizard.getUnPositionedBreakers().length > 0);

@@ -6,7 +6,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialBreaker } from '../../../../cloud/models/residential-breaker';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { BreakerPositionAssignmentWizardUtilityService } from '../../../services/breaker-position-assignment-wizard-utility.service';
-import { leaveWithHomeWhileShown } from '../../leaves-with-home';
 
 /** The breakers that are still without a position; each leads to its settings. */
 @Component({
@@ -41,10 +40,6 @@ export class LoadCenterPositionAssignmentResolverPage {
   protected readonly wizard = inject(BreakerPositionAssignmentWizardUtilityService);
 
   protected readonly breakers = signal<ResidentialBreaker[]>([]);
-
-  constructor() {
-    leaveWithHomeWhileShown();
-  }
 
   ionViewWillEnter(): void {
     this.breakers.set(this.wizard.getUnPositionedBreakers());

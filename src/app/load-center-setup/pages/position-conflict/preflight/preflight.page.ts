@@ -11,7 +11,6 @@ import {
   BreakerPositionConflictWizardUtilityService,
   ConflictGroup,
 } from '../../../services/breaker-position-conflict-wizard-utility.service';
-import { leaveWithHomeWhileShown } from '../../leaves-with-home';
 
 /** Lists the positions that several breakers share. */
 @Component({
@@ -56,10 +55,6 @@ export class LoadCenterPositionConflictPreflightPage {
   private readonly navigation = inject(NavController);
 
   protected readonly groups = signal<ConflictGroup[]>([]);
-
-  constructor() {
-    leaveWithHomeWhileShown();
-  }
 
   ionViewWillEnter(): void {
     this.groups.set(this.wizard.createConflictGroupsForTargetPanel());

@@ -17,7 +17,6 @@ import {
   BreakerPositionConflictWizardUtilityService,
   ConflictGroup,
 } from '../../../services/breaker-position-conflict-wizard-utility.service';
-import { leaveWithHomeWhileShown } from '../../leaves-with-home';
 
 /** For each shared position, the choice of the breaker that keeps it. */
 @Component({
@@ -106,10 +105,6 @@ export class LoadCenterPositionConflictResolverPage {
 
   protected readonly unset = BREAKER_RESOLUTION_ID_UNSET;
   protected readonly groups = signal<ConflictGroup[]>([]);
-
-  constructor() {
-    leaveWithHomeWhileShown();
-  }
 
   ionViewWillEnter(): void {
     this.findGroups();
