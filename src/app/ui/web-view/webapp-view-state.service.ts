@@ -42,6 +42,7 @@ export class WebappViewStateService {
     showGlobalHeader: false,
     showGlobalFooter: false,
     showSplitPane: false,
+    showTabBar: true,
   });
 
   constructor() {
@@ -76,6 +77,11 @@ export class WebappViewStateService {
     return this.view().showSplitPane;
   }
 
+  /** Without the menu beside the pages the bar is the only way to the other tabs and to the menu. */
+  get showTabBar(): boolean {
+    return this.view().showTabBar;
+  }
+
   get isTablet(): boolean {
     return AppPlatform.isTablet;
   }
@@ -96,14 +102,16 @@ export class WebappViewStateService {
     const isException = webAppExceptions.some((page) => url.includes(page));
     const isWebappActive = !AppPlatform.hasGlobalNativeShellInterface && !this.canMockMobile(hasDesktopDimensions);
     const hasWebFrame = hasDesktopDimensions && isWebappActive;
-    const canSplit = hasDesktopDimensions && !AppPlatform.isTablet && !isException;
+    const showGlobalHeader = hasWebFrame || isException;
+    const canSplit = hasDesktopDimensions && !AppPlatform.isTablet && !isException && this.projects.isMyHarlund;
     this.view.set({
       isWebappActive,
       hasDesktopDimensions,
       isDesktop: width > DESKTOP_WIDTH,
-      showGlobalHeader: hasWebFrame || isException,
+      showGlobalHeader,
       showGlobalFooter: hasWebFrame && !customFooterPages.some((page) => url.includes(page)),
-      showSplitPane: canSplit && this.projects.isMyHarlund && this.account.isLoggedIn,
+      showSplitPane: canSplit && this.account.isLoggedIn,
+      showTabBar: !(showGlobalHeader && canSplit),
     });
     // A query may carry the right to reset a password.
     logger.debug(`webAppViewState [${url.split(/[?#]/)[0]}]: ${width}`);
