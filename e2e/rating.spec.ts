@@ -2,6 +2,7 @@ import { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, skipWelcome, storeSignIn, test } from './support/app.ts';
 import { answerAlert, openAlert } from './support/dialogs.ts';
+import { phoneState } from './support/hardware.ts';
 import { openInCabin } from './support/panel.ts';
 
 test.use({ build: 'local-phone', asksForRating: true });
@@ -29,7 +30,6 @@ async function openMapleStreet(page: Page): Promise<void> {
 
 test('"Remind Me Later" holds for four starts, a visit to the store for good', async ({ page }) => {
   test.slow();
-  await page.addInitScript(() => void (window.open = (url) => (console.log(`opened ${url}`), null)));
   await openMapleStreet(page);
   await answerAlert(page, 'Are you enjoying', 'Yes');
   await expect(prompt(page)).toContainText('Would You Mind Rating My Harlund?');
@@ -40,8 +40,8 @@ test('"Remind Me Later" holds for four starts, a visit to the store for good', a
 
   await page.reload();
   await answerAlert(page, 'Are you enjoying', 'Yes');
-  const [store] = await Promise.all([logged(page, /^opened /), answerAlert(page, 'Would You Mind', 'Rate It Now')]);
-  expect(store.text()).toBe('opened market://details?id=com.harlund.home');
+  await answerAlert(page, 'Would You Mind', 'Rate It Now');
+  await expect.poll(async () => (await phoneState(page)).openedUrls).toEqual(['market://details?id=com.harlund.home']);
   await setCounter(page, '0');
   await expectNoPrompt(page);
 });

@@ -16,14 +16,17 @@ playPhone((bridge) => {
 
   bridge.play('App', { getLaunchUrl: () => launch.url && { url: launch.url } });
 
+  const openOutside = (url) => {
+    bridge.phone.openedUrls.push(url);
+    if (/^https?:/.test(url)) window.open(url, '_blank', 'noopener');
+  };
   bridge.play('AppLauncher', {
     openUrl({ url }) {
-      if (!bridge.phone.canAnswerOtherApps) return { completed: false };
-      bridge.phone.openedUrls.push(url);
-      if (/^https?:/.test(url)) window.open(url, '_blank', 'noopener');
-      return { completed: true };
+      if (bridge.phone.canAnswerOtherApps) openOutside(url);
+      return { completed: bridge.phone.canAnswerOtherApps };
     },
   });
+  bridge.play('Browser', { open: ({ url }) => openOutside(url) });
 
   if (bridge.platform !== 'android') return;
   bridge.play('LaunchIntent', {

@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { buildEnvironment, buildSettings } from '../../../environments/build';
 import { getLoggerForName } from '../util/logging';
 import { AppPlatform } from './app-platform';
+import { launchApp } from './plugins/app-launcher';
 
 const logger = getLoggerForName('AppStoreRouterService');
 
@@ -31,13 +32,14 @@ export class AppStoreRouterService {
       : `itms-apps://${buildSettings.appStore.host}/app/${ios}`;
   }
 
-  async openAppStoreDynamic(target: AppStoreTarget): Promise<Window | null> {
+  async openAppStoreDynamic(target: AppStoreTarget): Promise<void> {
     logger.info('openAppStoreDynamic(): ', target);
     return this.openAppStoreDeeplink(AppStoreRouterService.getDynamicStoreDeepLinkForTarget(target));
   }
 
-  async openAppStoreDeeplink(link: string): Promise<Window | null> {
+  async openAppStoreDeeplink(link: string): Promise<void> {
     logger.info('openAppStoreDeeplink(): ', link);
-    return window.open(link, '_self');
+    if (AppPlatform.isNativeShell) await launchApp(link);
+    else window.open(link, '_self');
   }
 }

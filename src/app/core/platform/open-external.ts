@@ -1,6 +1,7 @@
 import { Browser } from '@capacitor/browser';
 import { getLoggerForName } from '../util/logging';
 import { AppPlatform } from './app-platform';
+import { launchApp } from './plugins/app-launcher';
 
 const logger = getLoggerForName('openExternal');
 
@@ -9,11 +10,8 @@ const logger = getLoggerForName('openExternal');
  * the browser inside the phone app. Addresses can come from the cloud, so only those that can't run script are opened.
  */
 export async function openExternal(address: string, target = '_system'): Promise<void> {
-  if (!/^(https?|mailto|tel|sms):/i.test(address)) {
-    logger.warn('not opened: ', address.split(/[?#]/)[0]);
-  } else if (AppPlatform.isNativeShell && target !== '_system') {
-    await Browser.open({ url: address });
-  } else {
-    window.open(address, '_blank', 'noopener');
-  }
+  if (!/^(https?|mailto|tel|sms):/i.test(address)) logger.warn('not opened: ', address.split(/[?#]/)[0]);
+  else if (!AppPlatform.isNativeShell) window.open(address, '_blank', 'noopener');
+  else if (target === '_system') await launchApp(address);
+  else await Browser.open({ url: address });
 }

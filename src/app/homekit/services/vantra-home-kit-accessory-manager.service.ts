@@ -2,6 +2,7 @@ import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { filter, firstValueFrom, Subject, timeout } from 'rxjs';
 import { buildEnvironment } from '../../../environments/build';
 import { AppPlatform } from '../../core/platform/app-platform';
+import { launchApp } from '../../core/platform/plugins/app-launcher';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
 import { regardless, sleep } from '../../core/util/async';
 import { getLoggerForName } from '../../core/util/logging';
@@ -109,8 +110,8 @@ export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessory
     super.reset();
   }
 
-  openHomeApp(): void {
-    window.open(homeAppUrl, '_blank', 'noopener');
+  openHomeApp(): Promise<void> {
+    return launchApp(homeAppUrl);
   }
 
   // The permission

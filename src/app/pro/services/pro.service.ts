@@ -1,5 +1,4 @@
 import { computed, effect, inject, Injectable, untracked } from '@angular/core';
-import { Browser } from '@capacitor/browser';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { cloudCall } from '../../cloud/cloud-call';
 import type { Invitation } from '../../cloud/models/invitation';
@@ -8,6 +7,7 @@ import type { Residence } from '../../cloud/models/residence';
 import type { ResidentialOrganization } from '../../cloud/models/residential-organization';
 import type { ResidentialOrganizationPermission } from '../../cloud/models/residential-organization-permission';
 import { ResidenceApi, ResidentialOrganizationApi } from '../../cloud/services';
+import { openExternal } from '../../core/platform/open-external';
 import { statusOf } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
@@ -92,7 +92,7 @@ export class ProService {
 
   /** The programme's web page, where installers join. */
   openRewardsForm(): void {
-    Browser.open({ url: `${this.baseUrl.currentBaseUrl}/pro`, windowName: '_blank' }).catch((error) =>
+    openExternal(`${this.baseUrl.currentBaseUrl}/pro`, '_blank').catch((error) =>
       logger.warn('openRewardsForm()', error),
     );
   }

@@ -34,7 +34,7 @@ export class HomekitOnboardingUsageModeHomekitOnlyPage {
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
 
-  protected readonly manager = inject(VantraHomeKitAccessoryManagerService);
+  private readonly manager = inject(VantraHomeKitAccessoryManagerService);
   protected readonly isStarting = signal(false);
 
   protected onContinue(): Promise<void> {
@@ -44,6 +44,10 @@ export class HomekitOnboardingUsageModeHomekitOnlyPage {
       if (await this.obtainPermission()) await this.navigateToHomeKitLanding(left);
       else await this.dialogs.showHomeDataPermissionRequirementErrorAlert();
     });
+  }
+
+  protected onOpenHomeApp(): Promise<void> {
+    return this.action.run(() => this.manager.openHomeApp());
   }
 
   private async obtainPermission(): Promise<boolean> {
