@@ -3,6 +3,7 @@ import { findChromium } from './tools/chromium.mjs';
 
 export default defineConfig({
   testDir: 'e2e',
+  testIgnore: 'webkit/**',
   outputDir: 'test-results',
   fullyParallel: true,
   workers: 6,

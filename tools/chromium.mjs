@@ -3,7 +3,7 @@ import { existsSync } from 'node:fs';
 
 const names = ['chromium-headless-shell', 'chromium', 'google-chrome'];
 
-function onPath(name) {
+export function onPath(name) {
   try {
     return execFileSync('which', [name], { encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] }).trim();
   } catch {

@@ -3,6 +3,7 @@ import { readFileSync, rmSync } from 'node:fs';
 import { joinScripts } from './builds.mjs';
 import { findChromium } from './chromium.mjs';
 import { run } from './run.mjs';
+import { hasWebKit } from './webkit.mjs';
 
 const isQuick = process.argv.includes('--quick');
 
@@ -25,10 +26,14 @@ const buildsAndJourneys = [
   ['scripts joined for the journeys', process.execPath, joinScripts],
   ['journeys', 'node_modules/.bin/playwright', ['test']],
 ];
-const steps = isQuick ? [...checks, typesOfTheApp] : [...checks, ...buildsAndJourneys];
+const inWebKit = ['journeys in WebKit', 'node_modules/.bin/playwright', ['test', '--config', 'e2e/webkit']];
 
 rmSync('reports', { recursive: true, force: true });
 if (!isQuick) process.env.CHROMIUM_PATH = findChromium();
+const usesWebKit = !isQuick && hasWebKit();
+const steps = isQuick
+  ? [...checks, typesOfTheApp]
+  : [...checks, ...buildsAndJourneys, ...(usesWebKit ? [inWebKit] : [])];
 
 const broken = [];
 for (const [name, program, args] of steps) {
@@ -45,10 +50,14 @@ const read = (file) => {
   }
 };
 const unit = read('unit');
-const { expected = 0, unexpected = 0, flaky = 0, skipped = 0 } = isQuick ? {} : read('journeys').stats;
-const passed = (unit.numPassedTests ?? 0) + expected + flaky;
-const failed = (unit.numFailedTests ?? 0) + unexpected;
+const journeys = [...(isQuick ? [] : ['journeys']), ...(usesWebKit ? ['webkit'] : [])].map((file) => read(file).stats);
+const sum = (...names) => journeys.flatMap((stats) => names.map((name) => stats[name] ?? 0)).reduce((a, b) => a + b, 0);
+const passed = (unit.numPassedTests ?? 0) + sum('expected', 'flaky');
+const failed = (unit.numFailedTests ?? 0) + sum('unexpected');
+const skipped = (unit.numPendingTests ?? 0) + sum('skipped');
 
+if (!isQuick && !usesWebKit)
+  console.log("\nLeft out: the journeys in WebKit, which can't be installed here (webkit2gtk-driver, xvfb)");
 if (broken.length) console.log(`\nNot in order: ${broken.join(', ')}`);
-console.log(`\n${passed} passed, ${failed} failed, ${(unit.numPendingTests ?? 0) + skipped} skipped`);
+console.log(`\n${passed} passed, ${failed} failed, ${skipped} skipped`);
 process.exitCode = broken.length || failed || !passed ? 1 : 0;
