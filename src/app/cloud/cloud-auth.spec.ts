@@ -76,6 +76,15 @@ it('replaces members that are given, also by null, and leaves nothing behind whe
   expect([auth.getToken(), storage.values.size]).toEqual([new CloudAccessToken(), 0]);
 });
 
+it('a browser tab whose sign-in has ended leaves the one that another tab has stored since', () => {
+  const [former, later] = [new CloudAuth(storage), new CloudAuth(storage)];
+  former.setToken(token);
+  later.clear();
+  later.setToken({ ...token, id: 'new' });
+  former.clear();
+  expect([former.getAccessTokenId(), new CloudAuth(storage).getAccessTokenId()]).toEqual([null, 'new']);
+});
+
 it('binds token and data to one given store, and to cookies and local storage otherwise', () => {
   const bound = () => [TestBed.inject(CloudTokenStorage), TestBed.inject(CloudDataStorage)];
   expect(bound()).toEqual([TestBed.inject(CloudCookieStorage), TestBed.inject(CloudLocalStorage)]);

@@ -83,8 +83,12 @@ export class CloudAuth {
     return value === 'null' ? null : (value ?? null);
   }
 
+  /** Ends the sign-in that is held. One that another browser tab has stored meanwhile stays. */
   clear(): void {
-    for (const field of Object.keys(this.token())) this.storage.remove(this.prefix + field);
+    const stored = this.load('id');
+    if (stored === null || String(stored) === this.token().id) {
+      for (const field of Object.keys(this.token())) this.storage.remove(this.prefix + field);
+    }
     this.token.set(new CloudAccessToken());
   }
 
