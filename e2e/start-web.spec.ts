@@ -67,6 +67,17 @@ test.describe('while the cloud is away', () => {
       await expect(page).toHaveURL(/\/landing-tabs\/devices$/, { timeout: 20_000 });
     });
   }
+
+  test('a page that was opened meanwhile says so, and completes itself where it is', async ({ page, cloud }) => {
+    await storeSignIn(page);
+    await cloud.reachable(false);
+    await page.goto('/residence-list');
+    const list = page.locator('app-residence-list');
+    await expect(list).toContainText('Something went wrong', { timeout: 20_000 });
+    await cloud.reachable(true);
+    await expect(list).toContainText('Lake Cabin', { timeout: 20_000 });
+    await expect(page).toHaveURL(/\/residence-list$/);
+  });
 });
 
 test('somebody who is signed in comes home when the cloud answers four seconds late', async ({ page, cloud }) => {

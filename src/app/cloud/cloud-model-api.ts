@@ -189,6 +189,7 @@ export abstract class CloudModelApi<T extends object = any> {
     const body = ['POST', 'PUT', 'PATCH'].includes(method) ? JSON.stringify(payload ?? {}) : undefined;
     const withCredentials = CloudApiSettings.getRequestOptionsCredentials();
     return this.http.request(method, template + suffix, { body, headers, params, withCredentials }).pipe(
+      tap({ unsubscribe: () => this.errorHandler.reportSilence() }),
       catchError((failure) => this.errorHandler.handleError(failure)),
       this.dropForOthers(),
     );

@@ -9,9 +9,18 @@ export class CloudApiErrorHandler {
   /** The cloud denied a request its access token, or the right to the record. A wrong password doesn't count. */
   readonly onUnauthorized = this.denials.asObservable();
 
+  private readonly silences = new Subject<void>();
+  /** A request got no answer, or none in time. */
+  readonly onSilence = this.silences.asObservable();
+
+  reportSilence(): void {
+    this.silences.next();
+  }
+
   /** Fails with the cloud's own error, or with a plain text when no answer of the cloud came. */
   handleError(failure: HttpErrorResponse): Observable<never> {
     if (failure?.status === 401 && !/login|logout|password/i.test(failure.url ?? '')) this.denials.next();
+    if (!failure?.status) this.reportSilence();
     return throwError(() => failure?.error?.error ?? 'Server error');
   }
 }

@@ -17,10 +17,30 @@ export class AfterSignInService {
   private readonly residenceWizard = inject(ResidenceSetupWizardUtilityService);
   private readonly navigation = inject(NavController);
 
+  private logins = 0;
+
+  /** While somebody signs in by hand, nothing else loads their session or leads them anywhere. */
+  get isSigningIn(): boolean {
+    return this.logins > 0;
+  }
+
+  async signIn(login: () => Promise<void>): Promise<void> {
+    this.logins++;
+    try {
+      await login();
+    } finally {
+      this.logins--;
+    }
+  }
+
   /** Loads what the person has, and leads to the page that comes first for them. */
   async enterApp(direction: 'Forward' | 'Root'): Promise<void> {
     const baseModels = this.session.initialize();
     await Promise.all([baseModels, this.hcsApps.initialize(baseModels)]);
+    await this.openFirstPage(direction);
+  }
+
+  async openFirstPage(direction: 'Forward' | 'Root'): Promise<void> {
     if (!this.account.personEmailVerified) {
       await this.navigation[`navigate${direction}`]('/registration/verify-email');
     } else if (this.session.residences.isEmpty()) {

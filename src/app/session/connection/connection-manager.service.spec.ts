@@ -2,6 +2,8 @@ import { HttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { Network } from '@capacitor/network';
 import { defer, of, Subject, throwError } from 'rxjs';
+import { CloudApiErrorHandler } from '../../cloud/errors';
+import { ConnectionReturn } from '../../core/connection-return';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { AccountManagerService } from '../account/account-manager.service';
 import { AppSessionService } from '../app-session.service';
@@ -223,4 +225,21 @@ describe('a link', () => {
     link.queueChange('late probe', false, 999);
     expect(link.connectedRaw).toBe(true);
   });
+});
+
+it('tells of the return after a gap that only a request has noticed, but rarely of a request that never gets an answer', async () => {
+  await start();
+  const errors = TestBed.inject(CloudApiErrorHandler);
+  let returns = 0;
+  TestBed.inject(ConnectionReturn).subscribe(() => {
+    returns++;
+    errors.reportSilence();
+  });
+  await seconds(60);
+  expect(returns).toBe(0);
+  errors.reportSilence();
+  await seconds(1);
+  expect(returns).toBe(1);
+  await seconds(60);
+  expect(returns).toBeLessThan(9);
 });

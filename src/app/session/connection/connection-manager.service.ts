@@ -10,14 +10,18 @@ import {
   map,
   merge,
   Observable,
+  race,
   repeat,
   share,
   startWith,
   timeout,
+  timer,
 } from 'rxjs';
 import { CloudApiSettings } from '../../cloud/cloud-api-settings';
+import { CloudApiErrorHandler } from '../../cloud/errors';
+import { ConnectionReturn } from '../../core/connection-return';
 import { AppPlatform } from '../../core/platform/app-platform';
-import { regardless, sleep } from '../../core/util/async';
+import { regardless } from '../../core/util/async';
 import { getLoggerForName } from '../../core/util/logging';
 import { RxSubscriptionContext } from '../../core/util/subscriptions';
 import { isPopulatedString } from '../../core/util/values';
@@ -65,6 +69,8 @@ export class ConnectionManagerService {
   private readonly account = inject(AccountManagerService);
   private readonly session = inject(AppSessionService);
   private readonly realTime = inject(HardbRealTime);
+  private readonly returns = inject(ConnectionReturn);
+  private readonly silences = inject(CloudApiErrorHandler).onSilence;
 
   readonly internetContext = new ConnectionStateContext();
   readonly hcsContext = new ConnectionStateContext();
@@ -85,6 +91,9 @@ export class ConnectionManagerService {
   private readonly hooks = new RxSubscriptionContext();
   private isInitializeEnabled = true;
   private isEnabled = false;
+  /** Since the last return. */
+  private didRequestFail = false;
+  private returnedAt = 0;
 
   get internetConnected(): boolean {
     return this.internetContext.connected;
@@ -183,7 +192,7 @@ export class ConnectionManagerService {
 
   /** Asks the cloud for its version. A reachable cloud is asked more rarely. Never rejects. */
   async forceCheckHcsConnection(): Promise<ProbeResult> {
-    if (!AppPlatform.isPaused && this.isConnectedRaw) await sleep(PROBE_PAUSE_WHILE_CONNECTED_MS);
+    if (!AppPlatform.isPaused && this.isConnectedRaw) await this.pauseBetweenProbes();
     if (AppPlatform.isPaused || this.isDisabled) {
       return { connected: this.isHcsConnectedRaw, timestamp: this.hcsContext.timestampForCurrentState };
     }
@@ -203,10 +212,27 @@ export class ConnectionManagerService {
   /** A cut too short for the probes to notice closes the live socket all the same, and nothing else reopens it. */
   private async checkHcsAndLiveSocket(): Promise<ProbeResult> {
     const result = await this.forceCheckHcsConnection();
+    if (!AppPlatform.isPaused && !this.isDisabled) this.tellOfReturn(result.connected);
     const isSocketLost = this.account.isLoggedIn && !this.realTime.connection.isAlive();
     if (result.connected && isSocketLost && !AppPlatform.isPaused && !this.isDisabled)
       void this.account.attemptRealTimeKickStart();
     return result;
+  }
+
+  /** A request that gets no answer ends the pause, but one that never gets any doesn't keep the cloud busy. */
+  private async pauseBetweenProbes(): Promise<void> {
+    const mayEndEarly = () =>
+      this.didRequestFail && observationTime() - this.returnedAt > PROBE_PAUSE_WHILE_CONNECTED_MS;
+    const failures = this.silences.pipe(startWith(undefined), filter(mayEndEarly));
+    await firstValueFrom(race(timer(PROBE_PAUSE_WHILE_CONNECTED_MS), failures));
+  }
+
+  private tellOfReturn(isReachable: boolean): void {
+    if (isReachable && this.didRequestFail) {
+      this.returnedAt = observationTime();
+      this.returns.next();
+    }
+    this.didRequestFail = !isReachable;
   }
 
   queueInternetStateUpdate(source: string, connected: boolean, timestamp?: number): void {
@@ -225,6 +251,7 @@ export class ConnectionManagerService {
   /** Runs in one go, so that nobody can switch the monitor off halfway. */
   private registerSubscriptionHooks(): void {
     this.hooks.setMany(
+      this.silences.subscribe(() => (this.didRequestFail = true)),
       this.onCoarseConnectionChange.subscribe((state) => logger.debug('onCoarseConnectionChange: ', state)),
       this.onConnectionChange.subscribe((state) => logger.debug('onConnectionChange: ', state)),
       fromEvent(window, 'online').subscribe(() => this.queueInternetStateUpdate('onlineEvent', true)),

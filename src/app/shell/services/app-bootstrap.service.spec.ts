@@ -5,6 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
 import { buildSettings } from '../../../environments/build';
+import { AfterSignInService } from '../../account/services/after-sign-in.service';
 import { getLoggerForName } from '../../core/util/logging';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
@@ -87,21 +88,31 @@ describe('when the connection is back', () => {
   it('loads a session that the start missed, again after a failure, and only once', async () => {
     const account = {
       ...signedOut,
+      personEmailVerified: true,
       async recoverHeldSignIn() {
         return (this.hasPersonModel = true);
       },
     };
     const load = vi.fn().mockRejectedValueOnce('offline again').mockResolvedValue(undefined);
-    configure(account, { initialize: load });
+    configure(account, { initialize: load, residences: { isEmpty: () => false } });
     const address = vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/login');
-    navigation.navigateForward.mockImplementation(async (page) => address.mockReturnValue(page));
+    navigation.navigateRoot.mockImplementation(async (page) => address.mockReturnValue(page));
     const start = TestBed.inject(SessionRecoveryService);
     await expect(start.tryKickStartSession()).rejects.toBe('offline again');
-    expect(navigation.navigateForward).not.toHaveBeenCalled();
+    expect(navigation.navigateRoot).not.toHaveBeenCalled();
     await Promise.all([start.tryKickStartSession(), start.tryKickStartSession()]);
     await start.tryKickStartSession();
     expect(load).toHaveBeenCalledTimes(2);
-    expect(navigation.navigateForward.mock.calls).toEqual([['/landing-tabs/devices']]);
+    expect(navigation.navigateRoot.mock.calls).toEqual([['landing-tabs', expect.anything()]]);
+  });
+
+  it('leaves a login that is under way alone', async () => {
+    const load = vi.fn();
+    configure({ hasAccessTokenId: true, hasPersonModel: true, isLoggedIn: true }, { initialize: load });
+    vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/login');
+    const recovery = TestBed.inject(SessionRecoveryService);
+    await TestBed.inject(AfterSignInService).signIn(() => recovery.tryKickStartSession());
+    expect(load).not.toHaveBeenCalled();
   });
 
   it('a load that keeps failing is tried ever more rarely, at once on a return, and without a new socket', async () => {

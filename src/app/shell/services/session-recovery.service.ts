@@ -3,9 +3,11 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { exhaustMap, filter, firstValueFrom, race, Subject, timer } from 'rxjs';
+import { exhaustMap, filter, firstValueFrom, race, timer } from 'rxjs';
+import { AfterSignInService } from '../../account/services/after-sign-in.service';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { CloudApiErrorHandler } from '../../cloud/errors';
+import { ConnectionReturn } from '../../core/connection-return';
 import { leaveOverlays } from '../../core/overlays/leave-overlays';
 import { runWithLoadingOverlay } from '../../core/overlays/loading-overlay';
 import { regardless, sleep } from '../../core/util/async';
@@ -16,12 +18,15 @@ import { ConnectionManagerService } from '../../session/connection/connection-ma
 import { HcsAppManagerService } from '../../session/hcs-app-manager.service';
 import { WebappViewStateService } from '../../ui/web-view/webapp-view-state.service';
 import { fetchHomeScreen } from '../landing-tabs.routes';
-import { devicesTab, webLandingPage } from './entry-page';
+import { webLandingPage } from './entry-page';
 
 const logger = getLoggerForName('AppBootstrapService');
 
+const verificationPage = '/registration/verify-email';
 /** Where the start leaves somebody whose sign-in it could not use. */
-const pagesWithoutSession = ['/login', '/registration/verify-email', webLandingPage];
+const pagesWithoutSession = ['/login', verificationPage, webLandingPage];
+/** Whoever makes an account or a new password there may be somebody else than the stored sign-in's owner. */
+const pagesOfNewcomers = /^\/(registration\/sign-up|forgot-password|reset-password|accept-invitation)/;
 /** ms. A cloud that leaves the start waiting for longer is asked again from the login page, not behind the overlay. */
 const startPatience = 10_000;
 /** ms before another try; each one that fails doubles it. */
@@ -46,9 +51,11 @@ export class SessionRecoveryService {
   private readonly connection = inject(ConnectionManagerService);
   private readonly viewState = inject(WebappViewStateService);
 
+  private readonly afterSignIn = inject(AfterSignInService);
+  private readonly returns = inject(ConnectionReturn);
+
   private isRecoveryActive = false;
   private isSessionMissed = false;
-  private readonly returns = new Subject<void>();
 
   constructor() {
     inject(CloudApiErrorHandler)
@@ -81,7 +88,7 @@ export class SessionRecoveryService {
     }
   }
 
-  /** Reopens the live connection. Also loads a session that the start could not load, and leads home. */
+  /** Reopens the live connection. Also loads a session that the start could not load. */
   async tryKickStartSession(): Promise<void> {
     const isRecoveryActive = () => this.isRecoveryActive && 'session recovery attempt is already active';
     const isCancelled = (...reasons: (string | false)[]) => {
@@ -103,6 +110,7 @@ export class SessionRecoveryService {
       !account.hasAccessTokenId && 'no stored access token available',
       // Who is signed in and still at the login page has no more than that: the rest could not be loaded.
       account.hasPersonModel && !this.router.url.startsWith('/login') && 'we already have a person model loaded',
+      !this.isWanted && 'somebody signs in or up',
       isRecoveryActive(),
     );
     if (isDone) return this.returns.next();
@@ -120,7 +128,12 @@ export class SessionRecoveryService {
     if (!didLoadUserInfo || isSuperseded()) return false;
     await this.loadSession();
     if (isSuperseded()) return false;
-    if (!wasSignedIn || this.isWaiting) await this.navController.navigateForward(devicesTab);
+    if (this.isWaiting) {
+      await this.afterSignIn.openFirstPage('Root');
+    } else {
+      this.viewState.setViewAsync();
+      enterShownPagesAgain();
+    }
     await this.account.attemptRealTimeKickStart();
     return true;
   }
@@ -138,9 +151,7 @@ export class SessionRecoveryService {
     while (isMissed()) {
       await firstValueFrom(race(timer(pause), this.returns));
       const isReachable = connection.isConnectedRaw && !connection.isDisabled;
-      // Who has gone on to another page without being signed in is left alone there.
-      const isWanted = this.isWaiting || this.account.isLoggedIn;
-      if (isReachable && isWanted && isMissed() && !this.isRecoveryActive) {
+      if (isReachable && this.isWanted && isMissed() && !this.isRecoveryActive) {
         await regardless(this.reloadSession(() => this.reloadUserInfoOnConnectionRecovery()));
         pause = Math.min(2 * pause, recoveryPause.longest);
       }
@@ -148,7 +159,13 @@ export class SessionRecoveryService {
   }
 
   private get isWaiting(): boolean {
-    return pagesWithoutSession.includes(this.router.url);
+    const { url } = this.router;
+    const isAtOwnPage = url === verificationPage && this.account.isLoggedIn && !this.account.personEmailVerified;
+    return pagesWithoutSession.includes(url) && !isAtOwnPage;
+  }
+
+  private get isWanted(): boolean {
+    return !this.afterSignIn.isSigningIn && !pagesOfNewcomers.test(this.router.url);
   }
 
   /** The requests leave at once, beside those of `signIn`; what they bring counts only after its success. */
@@ -176,4 +193,10 @@ export class SessionRecoveryService {
     const tokenId = this.auth.getAccessTokenId();
     return () => this.auth.getAccessTokenId() !== tokenId;
   }
+}
+
+/** Pages load when they are entered, and there was no session then. */
+function enterShownPagesAgain(): void {
+  const pages = document.querySelectorAll('ion-router-outlet > .ion-page:not(.ion-page-hidden)');
+  for (const page of pages) page.dispatchEvent(new CustomEvent('ionViewWillEnter'));
 }

@@ -1,8 +1,13 @@
-import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
+import { ConnectionReturn } from '../../core/connection-return';
 
-/** Says that a load failed and offers another try. It takes the place of what is missing. */
+/**
+ * Says that a load failed and offers another try, which it makes by itself when the connection is back. It takes the
+ * place of what is missing.
+ */
 @Component({
   selector: 'app-load-failure',
   template: `
@@ -43,4 +48,10 @@ export class LoadFailureComponent {
   readonly compact = input(false, { transform: booleanAttribute });
 
   readonly retry = output<void>();
+
+  constructor() {
+    inject(ConnectionReturn)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.retry.emit());
+  }
 }

@@ -132,7 +132,7 @@ export class LoginPage {
     return this.loggingIn.run(async () => {
       try {
         await this.showBiometricsModalIfNecessary();
-        await runWithLoadingOverlay(this.loadings, () => this.performLoginActions());
+        await runWithLoadingOverlay(this.loadings, () => this.afterSignIn.signIn(() => this.performLoginActions()));
         // A link can lead here again while the person is signed in.
         this.account.loginCredentials.password = '';
       } catch (error) {

@@ -159,7 +159,7 @@ export class SystemUpdatesPage {
     const visit = ++this.visits;
     this.isBluetoothUnlocked.set(false);
     const loaded = this.load.run(async () => {
-      await this.session.waitForBootstrap();
+      await this.session.ensureBaseModels();
       if (this.session.residenceId === undefined) return;
       await Promise.all([this.updates.loadStorageValues(), this.updates.loadUpdatableDevices(true)]);
     });

@@ -10,7 +10,9 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
+import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { PageLoad } from '../../../ui/pages/page-load';
 import {
   ResidenceSetupWizardSourceContext,
   ResidenceSetupWizardUtilityService,
@@ -30,6 +32,9 @@ const logger = getLoggerForName('ResidenceListPage');
       </ion-buttons>
     </ion-header>
     <ion-content>
+      @if (load.didFail && session.residences.isEmpty()) {
+        <app-load-failure (retry)="ionViewWillEnter()" />
+      }
       <ion-list class="app-rows">
         @for (residence of session.residences.values(); track residence.id) {
           @let isChosen = residence.id === session.residenceId;
@@ -48,12 +53,28 @@ const logger = getLoggerForName('ResidenceListPage');
     </ion-content>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonButton, IonButtons, IonContent, IonIcon, IonItem, IonLabel, IonList, PageHeaderComponent, TranslatePipe],
+  imports: [
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    LoadFailureComponent,
+    PageHeaderComponent,
+    TranslatePipe,
+  ],
 })
 export class ResidenceListPage {
   private readonly navigation = inject(NavController);
   private readonly wizard = inject(ResidenceSetupWizardUtilityService);
   protected readonly session = inject(AppSessionService);
+  protected readonly load = new PageLoad(logger);
+
+  ionViewWillEnter(): Promise<void> {
+    return this.load.run(() => this.session.ensureBaseModels());
+  }
 
   protected async select(residenceId: number): Promise<void> {
     try {
