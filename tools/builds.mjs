@@ -19,8 +19,11 @@ const builds = {
   'bench-local-phone/browser': optimised('local-phone'),
 };
 
-/** Makes the copies that journeys run in, for Node. */
-export const joinScripts = ['tools/join-scripts.mjs', 'local-web', 'local-phone'];
+/** Makes the copies that journeys run in: arguments for Node. */
+export const joinScripts = (builds) => [
+  'tools/join-scripts.mjs',
+  ...builds.filter((name) => name.startsWith('local-')),
+];
 
 const changedAt = (file) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0;
 const below = (folder) => readdirSync(folder, { recursive: true }).map((name) => `${folder}/${name}`);

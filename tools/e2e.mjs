@@ -1,13 +1,22 @@
-/** Runs journeys, with Playwright's arguments, after making every build that they need and that is older than the sources. */
+/** Runs journeys, with Playwright's arguments, after making those of their builds that are older than the sources. */
+import { readdirSync, readFileSync } from 'node:fs';
 import { freshBuild, joinScripts } from './builds.mjs';
 import { run } from './run.mjs';
 
 const args = process.argv.slice(2);
-const areNamed = args.length > 0 && !args[0].startsWith('-');
-const needPublished = !areNamed || args.some((arg) => /published|shipped/.test(arg));
+const firstOption = args.findIndex((arg) => arg.startsWith('-'));
+const names = firstOption < 0 ? args : args.slice(0, firstOption);
+const journeys = readdirSync('e2e')
+  .filter((file) => file.endsWith('.spec.ts') && (!names.length || names.some((name) => file.includes(name))))
+  .map((file) => readFileSync(`e2e/${file}`, 'utf8'));
 
-for (const name of [...(needPublished ? ['web', 'phone'] : []), 'local-web', 'local-phone']) {
-  console.log(`Build: ${await freshBuild(name)}`);
-}
-if (await run(process.execPath, joinScripts)) process.exit(1);
+// A file of journeys names its build, unless that is the local web build.
+const needs = (journey, build) =>
+  build === 'local-web' ? !journey.includes("build: '") : journey.includes(`'${build}'`);
+const builds = ['web', 'phone', 'local-web', 'local-phone'].filter((build) =>
+  journeys.some((journey) => needs(journey, build)),
+);
+for (const build of builds) console.log(`Build: ${await freshBuild(build)}`);
+
+if (await run(process.execPath, joinScripts(builds))) process.exit(1);
 process.exitCode = await run('node_modules/.bin/playwright', ['test', ...args]);

@@ -23,7 +23,7 @@ const buildsAndJourneys = [
   ['phone build and sync', 'npm', ['run', 'phone', '--', '--check']],
   ['local web build', 'node_modules/.bin/ng', ['build', '--configuration', 'local-web', '--no-progress']],
   ['local phone build', 'node_modules/.bin/ng', ['build', '--configuration', 'local-phone', '--no-progress']],
-  ['scripts joined for the journeys', process.execPath, joinScripts],
+  ['scripts joined for the journeys', process.execPath, joinScripts(['local-web', 'local-phone'])],
   ['journeys', 'node_modules/.bin/playwright', ['test']],
 ];
 const inWebKit = ['journeys in WebKit', 'node_modules/.bin/playwright', ['test', '--config', 'e2e/webkit']];
