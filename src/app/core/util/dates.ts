@@ -27,16 +27,24 @@ export function todayIn(timeZone: string): Date {
 
 /** Moves the given date and returns it. */
 export function addDays(date: Date, days: number): Date {
-  date.setDate(date.getDate() + days);
-  return date;
+  return keepingDayStart(date, () => date.setDate(date.getDate() + days));
 }
 
 /** Moves the given date and returns it. A day that the new month lacks becomes its last one. */
 export function addMonths(date: Date, months: number): Date {
-  const day = date.getDate();
-  date.setMonth(date.getMonth() + months, 1);
-  const lastDay = new Date(date.getFullYear(), date.getMonth() + 1, 0).getDate();
-  date.setDate(Math.min(day, lastDay));
+  return keepingDayStart(date, () => {
+    const day = date.getDate();
+    date.setMonth(date.getMonth() + months, 1);
+    const lastDay = new Date(date.getFullYear(), date.getMonth() + 1, 0).getDate();
+    date.setDate(Math.min(day, lastDay));
+  });
+}
+
+/** Some countries change the clock at midnight. That day starts at one o'clock, and those after it at midnight again. */
+function keepingDayStart(date: Date, move: () => void): Date {
+  const isDayStart = date.getTime() === startOfDay(date).getTime();
+  move();
+  if (isDayStart) date.setHours(0, 0, 0, 0);
   return date;
 }
 

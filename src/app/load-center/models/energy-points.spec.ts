@@ -5,11 +5,15 @@ import {
   flattenEnergyPointDate,
   getBillingCycleRange,
   slotPointsForLastTwelveMonths,
+  slotPointsForRange,
 } from './energy-points';
 
 const day = (text: string) => new Date(`${text}T00:00`);
 
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllEnvs();
+});
 
 describe('the date of a point', () => {
   const instant = new Date(2021, 2, 14, 9, 30);
@@ -39,6 +43,16 @@ describe('the billing cycle', () => {
     const range = getBillingCycleRange(billingDay, new Date(`${today}T17:45`));
     expect(range).toEqual({ start: day(start), end: day(today) });
   });
+});
+
+it('a bar shows its own day also after one that has no midnight', () => {
+  vi.stubEnv('TZ', 'America/Santiago'); // on 2025-09-07 the clock goes from 0:00 to 1:00
+  const points = [6, 7, 8, 9].map((theDay) =>
+    flattenEnergyPointDate({ theDay, theMonth: 9, theYear: 2025, energyConsumption: theDay }),
+  );
+  const range = { start: new Date(2025, 8, 6), end: new Date(2025, 8, 9) };
+  expect(new Date(2025, 8, 7).getHours()).toBe(1);
+  expect(slotPointsForRange(points, range).map(({ energyConsumption }) => energyConsumption)).toEqual([6, 7, 8, 9]);
 });
 
 it('each of twelve months shows its latest point, and points outside them are left out', () => {
