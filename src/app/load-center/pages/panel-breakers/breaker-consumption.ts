@@ -21,6 +21,9 @@ const viewModes = {
     barColor: 'orange-base',
   },
 } as const;
+/** Requests at a time. A panel has dozens of breakers, and whatever else the person opens must not queue behind them. */
+const LANES = 3;
+
 export type BreakerConsumptionViewMode = keyof typeof viewModes;
 
 /** What the consumption tab shows: the cost or the kWh of each smart breaker in the billing cycle. */
@@ -31,6 +34,7 @@ export class BreakerConsumption {
 
   private source?: { panelId: string; breakers: Breaker[] };
   private lastLoad = 0;
+  private isWatched = false;
   private readonly cycle = signal<DateRange | undefined>(undefined);
 
   readonly viewMode = signal<BreakerConsumptionViewMode>('COST');
@@ -48,7 +52,15 @@ export class BreakerConsumption {
   loadFor(panelId: string, breakers: readonly Breaker[]): Promise<void> {
     this.source = { panelId, breakers: breakers.filter(isSmartBreaker) };
     this.cycle.set(undefined);
+    this.points.set(undefined);
     return this.load();
+  }
+
+  /** Nothing is asked for while nobody looks. */
+  async watch(isWatched: boolean): Promise<void> {
+    this.isWatched = isWatched;
+    if (!isWatched) this.lastLoad++;
+    else if (!this.points()) await this.load();
   }
 
   show(mode: BreakerConsumptionViewMode): Promise<void> {
@@ -58,7 +70,7 @@ export class BreakerConsumption {
 
   /** Of loads that overlap the last one counts, so that the figures are those of the mode shown. */
   async load(): Promise<void> {
-    if (!this.source) return;
+    if (!this.source || !this.isWatched) return;
     const { panelId, breakers } = this.source;
     const load = ++this.lastLoad;
     this.points.set(undefined);
@@ -69,9 +81,15 @@ export class BreakerConsumption {
         this.cycle.set(this.preferences.currentBillingCycle);
       }
       const { loader } = this.graph();
-      const points = await Promise.all(
-        breakers.map(async ({ id, name }) => ({ label: name || id, value: await this.energy[loader](id) })),
-      );
+      const points: EnergyGraphPoint[] = [];
+      const waiting = [...breakers];
+      const runLane = async () => {
+        for (let next = waiting.shift(); next && load === this.lastLoad; next = waiting.shift()) {
+          const { id, name } = next;
+          points.push({ label: name || id, value: await this.energy[loader](id) });
+        }
+      };
+      await Promise.all(Array.from({ length: LANES }, runLane));
       if (load === this.lastLoad) this.points.set(points.sort((a, b) => a.value - b.value).reverse());
     } catch (error) {
       logger.warn('could not load the consumption of the breakers: ', error);

@@ -109,11 +109,21 @@ export class LoadCenterPanelBreakersPage {
   });
 
   ionViewWillEnter(): void {
+    this.showTab(this.selectedTab());
     this.assignmentWizard.reset();
     this.session.waitForBootstrap().then(
       () => this.reload(),
       (error) => logger.error('initialize() ERROR: ', error),
     );
+  }
+
+  ionViewWillLeave(): void {
+    void this.consumption.watch(false);
+  }
+
+  protected showTab(tab: PanelBreakersTab): void {
+    this.selectedTab.set(tab);
+    void this.consumption.watch(tab === 'CONSUMPTION');
   }
 
   /** The energy figures follow behind the overlay: the breakers neither wait for them nor fail with them. */
