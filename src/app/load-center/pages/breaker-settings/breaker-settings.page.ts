@@ -130,14 +130,15 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
   protected readonly positions = computed(() => positionChoices(this.positionOptions()));
   protected readonly branchTypes = computed(() => branchTypeChoices(this.translate, this.edit.breaker()?.branchType));
 
+  /** A current keeps its place when it falls to zero, so that nothing below it moves under the person's finger. */
   protected readonly readings = computed(() => {
     const { current, current2, poles, rating, isDipole } = this.context;
     return [
-      { label: 'ELECTRICAL_CURRENT', value: current },
-      { label: 'ELECTRICAL_POLES', value: poles },
-      { label: 'ELECTRICAL_CURRENT_2', value: isDipole ? current2 : 0 },
-      { label: 'ELECTRICAL_RATING', value: rating },
-    ].filter(({ value }) => value);
+      { label: 'ELECTRICAL_CURRENT', value: current, isShown: true },
+      { label: 'ELECTRICAL_POLES', value: poles, isShown: poles > 0 },
+      { label: 'ELECTRICAL_CURRENT_2', value: current2, isShown: isDipole },
+      { label: 'ELECTRICAL_RATING', value: rating, isShown: rating > 0 },
+    ].filter(({ isShown }) => isShown);
   });
 
   /** An order for a hub that is away would wait in the cloud, and trip the breaker when nobody expects it. */
