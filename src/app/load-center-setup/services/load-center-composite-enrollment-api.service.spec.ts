@@ -109,19 +109,24 @@ describe('talking to a hub during its set-up', () => {
     expect(await api.getWifiNetworks()).toMatchObject([{ id: 1, ssid: 'One\\x20', signalStrength: -1000 }]);
   });
 
-  it('a password that the hub did not confirm is not remembered', async () => {
+  // Only the hub's own refusal ends a join: whatever else comes back, it may be on the network already.
+  const refusal = { error: { code: 'INVALID_PROPERTIES' } };
+  it.each([
+    ['confirms', ok({ messageType: 'ACK' }), 'fulfilled', 1],
+    ['closes its access point first', throwError(() => ({ status: 0, error: 'connection reset' })), 'fulfilled', 0],
+    ['never answers', NEVER, 'fulfilled', 0],
+    ['answers with a garbled text', of({ code: 200, body: '{"messageTyp\u0007:"ACK"}' }), 'fulfilled', 0],
+    ['answers with a garbled record', ok({ messageTypf: 'ACK' }), 'fulfilled', 0],
+    ['answers with nothing', ok(null), 'fulfilled', 0],
+    ['refuses over HTTP', throwError(() => ({ status: 400, error: JSON.stringify(refusal) })), 'rejected', 0],
+    ['refuses over Bluetooth', of({ code: 400, body: refusal }), 'rejected', 0],
+    ['refuses without a reason', of({ code: 404, body: undefined }), 'rejected', 0],
+  ])('a join, with a hub that %s', async (_, reply, outcome, savedPasswords) => {
     const { api, hub, networks, phone } = await replacing();
-    hub.mockReturnValueOnce(ok({}));
-    expect(await outcomeOf(api.joinTargetNetwork())).toBe('rejected');
-    expect(networks.savePasswordIfNecessary).not.toHaveBeenCalled();
-    expect(phone.waitForOnlineState).not.toHaveBeenCalled();
-  });
-
-  it('a hub that closes its access point before it answers may have joined, so the wait goes on', async () => {
-    const { api, hub, phone } = await replacing();
-    hub.mockReturnValueOnce(throwError(() => ({ status: 0, error: 'connection reset' })));
-    expect(await outcomeOf(api.joinTargetNetwork())).toBe('fulfilled');
-    expect(phone.waitForOnlineState).toHaveBeenCalled();
+    hub.mockReturnValueOnce(reply);
+    expect(await outcomeOf(api.joinTargetNetwork())).toBe(outcome);
+    expect(networks.savePasswordIfNecessary).toHaveBeenCalledTimes(savedPasswords);
+    expect(phone.waitForOnlineState).toHaveBeenCalledTimes(outcome === 'fulfilled' ? 1 : 0);
   });
 
   it('a reset that was confirmed is not asked for again, and still ends in the cloud', async () => {

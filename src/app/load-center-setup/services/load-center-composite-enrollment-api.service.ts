@@ -7,7 +7,7 @@ import { injectLater } from '../../core/inject-later';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { mapAsync, regardless, sleep } from '../../core/util/async';
 import { runProfiledWithTimeout } from '../../core/util/async-action-profiler';
-import { assert, statusOf } from '../../core/util/errors';
+import { assert } from '../../core/util/errors';
 import { assertAckResponse, isHttpSuccessEntry } from '../../core/util/http-like';
 import { getLoggerForName } from '../../core/util/logging';
 import { isPopulatedString, optJsonStringifySafe, optString } from '../../core/util/values';
@@ -274,14 +274,15 @@ export class LoadCenterCompositeEnrollmentApiService implements BreakerSetupApi 
     );
   }
 
-  /** The hub closes its access point, maybe before it has answered. This ends when the phone is back on the internet. */
+  /**
+   * The hub closes its access point, maybe before its answer is through. So only its refusal fails this at once; otherwise
+   * it ends when the phone is back on the internet, and the cloud tells whether the hub has joined.
+   */
   async joinTargetNetwork(): Promise<void> {
     const { flowEnded } = this.setup;
     const { targetNetwork, wifiPassword } = this.networks;
-    const reply = await this.api.setWifiCredentials(targetNetwork?.ssid ?? '', wifiPassword).catch((error) => {
-      if (isHubsWord(error)) throw error;
-      logger.warn('the hub may have joined without an answer: ', error);
-    });
+    const reply = await this.api.setWifiCredentials(targetNetwork?.ssid ?? '', wifiPassword).catch((error) => error);
+    flowEnded.throwIfAborted();
     await this.target.finishNetworkJoin(reply, flowEnded);
   }
 
@@ -336,11 +337,6 @@ export class LoadCenterCompositeEnrollmentApiService implements BreakerSetupApi 
     logger.warn('inserting residence ID reset (developer only option!)');
     return { residenceId: null };
   }
-}
-
-/** Whether the hub itself has told the failure. After any other it may have done what it was asked. */
-function isHubsWord(failure: unknown): boolean {
-  return typeof failure === 'object' && !(failure instanceof Error) && statusOf(failure) !== 0;
 }
 
 function breakerList(reply: ResidentialBreaker[]): ResidentialBreaker[] {

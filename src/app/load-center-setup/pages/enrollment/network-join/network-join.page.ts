@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input, OnInit, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { regardless } from '../../../../core/util/async';
+import { WifiNetworkSelectionService } from '../../../../device-link/wifi/wifi-network-selection.service';
 import { JoinViewComponent } from '../../../../enrollment/components/join-view.component';
 import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
 import {
@@ -37,6 +39,7 @@ import { LoadCenterEnrollmentUtilityService } from '../../../services/load-cente
 export class LoadCenterEnrollmentNetworkJoinPage implements OnInit {
   private readonly api = inject(LoadCenterCompositeEnrollmentApiService);
   private readonly setup = inject(LoadCenterEnrollmentUtilityService);
+  private readonly networks = inject(WifiNetworkSelectionService);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
 
@@ -66,5 +69,7 @@ export class LoadCenterEnrollmentNetworkJoinPage implements OnInit {
     await (isWired ? this.api.joinEthernetNetwork() : this.api.joinTargetNetwork());
     ends.forEach((end) => end.throwIfAborted());
     await this.setup.performCloudJoinActions();
+    // The hub's answer, which proves the password otherwise, may have been lost.
+    if (!isWired) await regardless(this.networks.savePasswordIfNecessary());
   }
 }
