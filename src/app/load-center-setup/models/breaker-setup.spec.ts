@@ -23,8 +23,8 @@ describe('the walk through the breakers', () => {
     ['a new breaker is walked wherever it is, after the unplaced', [at('a', 0)], [at('b', 5), at('a', 0)], ['a', 'b']],
   ])('%s', (_, known, discovered, ids) => expect(getIdsToSetUp(20, known, discovered)).toEqual(ids));
 
-  it('takes the breakers before the halves, and counts but skips a half whose composite is not walked itself', () => {
-    const walked = [half('linked'), half('free'), at('smart', 0)];
+  it('takes the breakers before the halves, counts but skips a half whose composite is not walked itself, and leaves out what cannot blink', () => {
+    const walked = [half('linked'), half('free'), at('smart', 0), at('plain', 0, { model: 'NONE-1' })];
     const composite = at('root', 1, { model: 'NONE-2', hsbmaId: 'linked', hsbmaId2: 'other' });
     expect(createSetupIterator(walked, [...walked, composite])).toEqual({
       ids: ['smart', 'free'],

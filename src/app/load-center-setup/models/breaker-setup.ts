@@ -1,4 +1,9 @@
-import { Breaker, isHsbmaPhysicalAsset, isHsbmaVirtualComposite } from '../../load-center/models/breaker';
+import {
+  Breaker,
+  isDumbBreaker,
+  isHsbmaPhysicalAsset,
+  isHsbmaVirtualComposite,
+} from '../../load-center/models/breaker';
 import { createBreakerGroupContext } from '../../load-center/models/breaker-groups';
 import { getBreakerPositionOptions, mapBreakersByPanelPosition } from '../../load-center/models/breaker-positions';
 import { BreakerConfigurationContext, BreakerGroupCategory } from '../../load-center/models/breaker-setup';
@@ -17,9 +22,10 @@ export interface BreakerSetupIterator {
   meteringAccessoryIds: string[];
 }
 
-/** Walks the given breakers. A half's composite may be any breaker of the panel. */
+/** Walks those of the given breakers that can blink. A half's composite may be any breaker of the panel. */
 export function createSetupIterator(breakers: readonly Breaker[], panel: readonly Breaker[]): BreakerSetupIterator {
-  const standardIds = createBreakerGroupContext(breakers).standardBreakers.map(({ id }) => id);
+  const { standardBreakers } = createBreakerGroupContext(breakers);
+  const standardIds = standardBreakers.filter((breaker) => !isDumbBreaker(breaker)).map(({ id }) => id);
   const halves = breakers.filter(isHsbmaPhysicalAsset);
   return {
     ids: [...standardIds, ...halves.filter((half) => isFreeHalf(half, panel)).map(({ id }) => id)],

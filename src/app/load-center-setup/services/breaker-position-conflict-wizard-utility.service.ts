@@ -32,10 +32,11 @@ export class BreakerPositionConflictWizardUtilityService {
     return initializeConflictGroups(sanitizePanelSize(panel.panelSize), breakers);
   }
 
-  /** For a breaker that takes part in two groups, the later one decides. */
+  /** Of two groups that place the same breaker the later one decides. One that clears its position leaves those in place. */
   async publishAllConflictResolutions(groups: readonly ConflictGroup[]): Promise<void> {
     this.setup.syncToSessionPanelState(this.panelId);
-    await mapAsync(groups, (group) => this.publishConflictResolution(group));
+    const placedIds = groups.map(({ resolutionId }) => resolutionId);
+    await mapAsync(groups, (group) => this.publishConflictResolution(group, placedIds));
   }
 
   /** At most one breaker of a group blinks. */
@@ -81,10 +82,10 @@ export class BreakerPositionConflictWizardUtilityService {
   }
 
   /** The winner goes where it was when the groups were made: an earlier group may have taken its position since. */
-  private publishConflictResolution({ breakers, resolutionId }: ConflictGroup): Promise<unknown> {
+  private publishConflictResolution({ breakers, resolutionId }: ConflictGroup, placedIds: string[]): Promise<unknown> {
     const winner = breakers.find(({ id }) => id === resolutionId);
     return winner
       ? this.setup.updateBreakerPosition(winner.id, winner.position)
-      : this.setup.clearBreakerPositions(breakers);
+      : this.setup.clearBreakerPositions(breakers.filter(({ id }) => !placedIds.includes(id)));
   }
 }

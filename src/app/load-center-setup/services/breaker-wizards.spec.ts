@@ -1,9 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
+import { TranslateService } from '@ngx-translate/core';
 import { describe, expect, it, vi } from 'vitest';
 import type { ResidentialBreaker } from '../../cloud/models/residential-breaker';
 import { ResidentialBreakerPanelApi } from '../../cloud/services';
 import { DialogService } from '../../core/overlays/dialog.service';
+import { sleep } from '../../core/util/async';
 import { StringPivotMap } from '../../core/util/pivot-map';
 import { EnrollmentStartupFlowRouterService } from '../../enrollment/services/enrollment-startup-flow-router.service';
 import { getDisplayableBreakersFromList } from '../../load-center/models/breaker-groups';
@@ -11,7 +13,7 @@ import { createVirtualBreakerTemplate } from '../../load-center/models/virtual-b
 import { LoadCenterManagerService } from '../../load-center/services/load-center-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
-import { toEnglish } from '../../ui/language/english.testing';
+import { englishTexts, toEnglish } from '../../ui/language/english.testing';
 import { BreakerPositionAssignmentWizardUtilityService } from './breaker-position-assignment-wizard-utility.service';
 import { BreakerPositionConflictWizardUtilityService } from './breaker-position-conflict-wizard-utility.service';
 import { LoadCenterBreakerSetupWizardUtilityService } from './load-center-breaker-setup-wizard-utility.service';
@@ -63,6 +65,7 @@ function panelWith(...breakers: Breaker[]) {
     providers: [
       { provide: LoadCenterManagerService, useValue: manager },
       { provide: AppSessionService, useValue: { residentialBreakerPanels: panels } },
+      englishTexts,
       ...unused.map((provide) => ({ provide, useValue: {} })),
     ],
   });
@@ -123,6 +126,25 @@ describe('moving a breaker', () => {
 });
 
 describe('the form of a breaker', () => {
+  it('names a breaker by its place until something else names it', async () => {
+    const wizard = panelWith(at('', 3, { id: 'a' }), at('b', 1)).open('a');
+    expect([wizard.breakerName, wizard.targetBreakerHasUnsavedChanges]).toEqual(['Breaker 3', false]);
+    wizard.breakerPosition = 4;
+    expect(wizard.breakerName).toBe('Breaker 4');
+    wizard.breakerBranchType = 'Dryer';
+    wizard.breakerPosition = 5;
+    expect(wizard.breakerName).toBe('Dryer');
+    wizard.breakerBranchType = 'None';
+    expect(wizard.breakerName).toBe('Breaker 5');
+  });
+
+  it('names a circuit in the language of the person', () => {
+    const wizard = panelWith(at('a', 3)).open('a');
+    vi.spyOn(TestBed.inject(TranslateService), 'instant').mockReturnValueOnce('Salon');
+    wizard.breakerBranchType = 'Living Room';
+    expect(wizard.targetBreaker).toMatchObject({ name: 'Salon', branchType: 'Living Room' });
+  });
+
   it('keeps the name and has nothing to save until a branch type renames it', () => {
     const wizard = panelWith(at('Freezer', 3, { branchType: '' })).open('Freezer');
     expect([wizard.breakerName, wizard.targetBreakerHasUnsavedChanges]).toEqual(['Freezer', false]);
@@ -141,14 +163,16 @@ describe('the form of a breaker', () => {
     expect(manager.setBreakerIdentifyStateById).not.toHaveBeenCalled();
   });
 
-  it('does not bring an unpaired breaker back when its blinking is confirmed late', async () => {
+  it('tells a breaker to stop blinking only after it was told to begin, and one that was unpaired stays away', async () => {
     const { open, manager, setup } = panelWith(at('a', 1));
     let confirm!: () => void;
     manager.setBreakerIdentifyStateById.mockReturnValueOnce(new Promise((resolve) => (confirm = resolve)));
-    const blinking = open('a').setBreakerIdentifyActive(true);
-    await open('a').performBreakerDeletionActions();
+    const work = [open('a').setBreakerIdentifyActive(true), open('a').performBreakerDeletionActions()];
+    await sleep(0);
+    expect(manager.setBreakerIdentifyStateById.mock.calls).toEqual([['a', true]]);
     confirm();
-    await blinking;
+    await Promise.all(work);
+    expect(manager.setBreakerIdentifyStateById).toHaveBeenLastCalledWith('a', false);
     expect(setup.breakers.has('a')).toBe(false);
   });
 
@@ -190,6 +214,13 @@ describe('the form of a breaker', () => {
 });
 
 describe('pairing metering halves', () => {
+  it('is undone with either half, and the other one can be paired again', async () => {
+    const { open, setup, stored } = panelWith(...composite(1));
+    await open('high').performBreakerDeletionActions();
+    expect(stored.map(({ id }) => id)).toEqual(['low']);
+    expect(setup.canPairBreakerIdAsMeteringAccessory('low')).toBe(true);
+  });
+
   it('happens once after a failed try, and a third half beside them stays alone', async () => {
     const { open, manager, stored } = panelWith(half('a', 1), half('b', 3), half('c', 5));
     const wizard = open('b');
@@ -246,6 +277,8 @@ describe('resolving conflicts', () => {
     ['untouched, clears every shared position', 'UNSET', 'UNSET', { wide: 0, a: 0, b: 0 }],
     ['gives each pole to the breaker chosen for it', 'a', 'b', { wide: 0, a: 3, b: 5 }],
     ['puts back a two-pole breaker that wins its later group', 'a', 'wide', { wide: 3, a: 0, b: 0 }],
+    ['leaves a two-pole breaker where one group placed it', 'wide', 'UNSET', { wide: 3, a: 0, b: 0 }],
+    ['also where the later group placed it', 'UNSET', 'wide', { wide: 3, a: 0, b: 0 }],
   ])('%s', async (_, first, second, result) => {
     const { positions } = panelWith(at('wide', 3, { poles: 2 }), at('a', 3), at('b', 5));
     const conflicts = TestBed.inject(BreakerPositionConflictWizardUtilityService);

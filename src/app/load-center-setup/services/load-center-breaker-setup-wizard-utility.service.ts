@@ -5,12 +5,17 @@ import { injectLater } from '../../core/inject-later';
 import { getLoggerForName } from '../../core/util/logging';
 import { EnrollmentStartupFlowRouterService } from '../../enrollment/services/enrollment-startup-flow-router.service';
 import { BreakerConfigurationContext, BreakerGroupCategory } from '../../load-center/models/breaker-setup';
-import { sanitizeBreakerBranchType } from '../../load-center/models/breaker-types';
+import {
+  BreakerBranchType,
+  getBreakerBranchTypeLabel,
+  sanitizeBreakerBranchType,
+} from '../../load-center/models/breaker-types';
 import { isBreakerUpdating } from '../../load-center/models/breaker-update';
 import { isPanelInBootloaderMode } from '../../load-center/models/panel';
 import { createVirtualBreakerId, isVirtualBreakerTemplate } from '../../load-center/models/virtual-breakers';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { injectTranslate } from '../../ui/language/inject-translate';
 import { getAdjacentHalves, getCompositeAround } from '../models/breaker-setup';
 import {
   BreakerSetupExitCode as ExitCode,
@@ -35,6 +40,7 @@ export class LoadCenterBreakerSetupWizardUtilityService {
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly setup = inject(LoadCenterEnrollmentUtilityService);
   private readonly flows = inject(EnrollmentStartupFlowRouterService);
+  private readonly translate = injectTranslate();
   private readonly enrollmentApi = injectLater(() =>
     import('./load-center-composite-enrollment-api.service').then((m) => m.LoadCenterCompositeEnrollmentApiService),
   );
@@ -258,15 +264,18 @@ export class LoadCenterBreakerSetupWizardUtilityService {
   /** Names the breaker too. */
   set breakerBranchType(value: string) {
     const branchType = sanitizeBreakerBranchType(value);
-    this.edit({ branchType, name: branchType });
+    this.edit({ branchType, name: this.proposeName(branchType, this.breakerPosition) });
   }
 
   get breakerPosition(): number {
     return this.copy().position;
   }
 
+  /** A breaker that has no name but its place keeps to that. */
   set breakerPosition(position: number) {
-    this.edit({ position });
+    const [{ name, branchType }, { name: storedName }] = [this.copy(), this.breakerOriginal ?? noBreaker];
+    const isNameProposed = !storedName && name === this.proposeName(branchType, this.breakerPosition);
+    this.edit({ position, name: isNameProposed ? this.proposeName(branchType, position) : name });
   }
 
   get adjacentMeteringAccessories(): ResidentialBreaker[] {
@@ -347,8 +356,16 @@ export class LoadCenterBreakerSetupWizardUtilityService {
     this.pairing.set({ isWanted: true, halfId: '' });
     const stored = this.breakerOriginal ?? noBreaker;
     const branchType = sanitizeBreakerBranchType(stored.branchType);
-    this.unedited.set({ ...stored, branchType, name: stored.name || branchType });
-    this.copy.set({ ...this.unedited(), position: context.positionInitializer });
+    const position = context.positionInitializer;
+    this.unedited.set({ ...stored, branchType, name: stored.name || this.proposeName(branchType, position) });
+    this.copy.set({ ...this.unedited(), position });
+  }
+
+  /** What is on the circuit, in the person's language, or else the breaker's place. */
+  private proposeName(branchType: string | undefined, position: number): string {
+    return !branchType || branchType === BreakerBranchType.NONE
+      ? this.translate('BREAKER_NUMBER', { position })
+      : getBreakerBranchTypeLabel(branchType, this.translate);
   }
 
   private edit(changes: Partial<ResidentialBreaker>): void {

@@ -1,6 +1,6 @@
 import type { ResidentialBreaker } from '../../cloud/models/residential-breaker';
 import type { ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
-import { mapAsync, regardless } from '../../core/util/async';
+import { AsyncQueue, mapAsync, regardless } from '../../core/util/async';
 import { assert } from '../../core/util/errors';
 import { StringPivotMap } from '../../core/util/pivot-map';
 import { isHsbmaVirtualComposite } from '../../load-center/models/breaker';
@@ -20,6 +20,8 @@ import { BreakerSetupApi } from './breaker-setup-api';
  */
 export abstract class PanelBreakers {
   readonly breakers = new StringPivotMap<ResidentialBreaker>();
+  /** In turn: a hub that is told to blink and then to stop must not hear it the other way round. */
+  private readonly writes = new AsyncQueue();
 
   abstract get cachedPanelId(): string;
   abstract get panelSize(): number;
@@ -43,17 +45,22 @@ export abstract class PanelBreakers {
   }
 
   async patchBreakerById(breakerId: string, changes: Partial<ResidentialBreaker>): Promise<void> {
-    await this.breakerSetupApi.patchBreakerById(breakerId, { ...changes });
+    await this.writes.add(() => this.breakerSetupApi.patchBreakerById(breakerId, { ...changes }));
     this.mergeIntoKnownBreaker(breakerId, changes);
   }
 
   async setBreakerIdentifyStateById(breakerId: string, blinkLED: boolean): Promise<void> {
-    await this.breakerSetupApi.setBreakerIdentifyStateById(breakerId, blinkLED);
+    await this.writes.add(() => this.breakerSetupApi.setBreakerIdentifyStateById(breakerId, blinkLED));
     this.mergeIntoKnownBreaker(breakerId, { blinkLED });
   }
 
-  /** A breaker that is gone already, as after a removal whose answer was lost, counts as removed. */
+  /**
+   * The composite that joins a half to another goes first. A breaker that is gone already, as after a removal whose answer
+   * was lost, counts as removed.
+   */
   async removeBreakerFromCurrentPanelSetup(breakerId: string, stopsBlinking = false): Promise<void> {
+    const composite = this.breakers.values().find(({ hsbmaId, hsbmaId2 }) => [hsbmaId, hsbmaId2].includes(breakerId));
+    if (composite) await this.removeBreakerFromCurrentPanelSetup(composite.id);
     try {
       if (stopsBlinking) await this.setBreakerIdentifyStateById(breakerId, false);
       await this.breakerSetupApi.removeBreakerById(breakerId);

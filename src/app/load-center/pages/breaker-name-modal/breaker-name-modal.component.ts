@@ -58,7 +58,7 @@ export interface BreakerNameResult {
         <ion-list class="app-rows" role="none">
           @for (preset of presets; track preset) {
             <ion-item>
-              <ion-radio [value]="preset">{{ preset }}</ion-radio>
+              <ion-radio mode="md" [value]="preset">{{ preset }}</ion-radio>
             </ion-item>
           }
         </ion-list>

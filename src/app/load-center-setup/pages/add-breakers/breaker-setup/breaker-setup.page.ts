@@ -84,9 +84,11 @@ export class LoadCenterAddBreakersWizardBreakerSetupPage {
     return this.advanceWithAction(() => this.wizard.performBreakerSetupApplyActions());
   }
 
-  protected async removeBreakerAndAdvanceWithConfirmation(): Promise<void> {
-    if (this.action.isBusy() || !(await this.dialogs.showMissingBreakerIdentifyConfirmation())) return;
-    await this.advanceWithAction(() => this.wizard.performBreakerDeletionActions());
+  protected removeBreakerAndAdvanceWithConfirmation(): Promise<void> {
+    return this.advanceWithAction(
+      () => this.wizard.performBreakerDeletionActions(),
+      () => this.dialogs.showMissingBreakerIdentifyConfirmation(),
+    );
   }
 
   protected onBack(): Promise<void> {
@@ -104,9 +106,15 @@ export class LoadCenterAddBreakersWizardBreakerSetupPage {
     });
   }
 
-  private advanceWithAction(write: () => Promise<void>): Promise<void> {
-    return this.action.run(() => this.withOverlay(write), {
-      done: () => this.navigateForwardDynamic(),
+  /** Until the question is answered, nothing else on the page does anything. */
+  private advanceWithAction(write: () => Promise<void>, ask = async () => true): Promise<void> {
+    const work = async () => {
+      const isConfirmed = await ask();
+      if (isConfirmed) await this.withOverlay(write);
+      return isConfirmed;
+    };
+    return this.action.run(work, {
+      done: (isConfirmed) => isConfirmed && this.navigateForwardDynamic(),
       failed: this.setup.showBreakerUpdateErrorDialog,
     });
   }

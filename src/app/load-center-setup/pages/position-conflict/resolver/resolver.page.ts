@@ -58,11 +58,11 @@ import {
                   <ion-icon slot="icon-only" name="search" aria-hidden="true" />
                 }
               </ion-button>
-              <ion-radio [value]="breaker.id">{{ name }}</ion-radio>
+              <ion-radio mode="md" [value]="breaker.id">{{ name }}</ion-radio>
             </ion-item>
           }
           <ion-item>
-            <ion-radio [value]="unset">{{ 'CLEAR_POSITION' | translate }}</ion-radio>
+            <ion-radio mode="md" [value]="unset">{{ 'CLEAR_POSITION' | translate }}</ion-radio>
           </ion-item>
         </ion-radio-group>
       }
@@ -75,6 +75,10 @@ import {
     }
     ion-radio-group {
       display: block;
+    }
+    ion-radio {
+      --color: var(--app-text);
+      --color-checked: var(--app-led);
     }
     ion-button {
       width: var(--app-touch);
