@@ -73,10 +73,13 @@ test('a trip is asked for, sent once, and shown when the breaker reports it', as
   await expect(status(page)).toContainText('Normal');
 
   await cloud.forget();
+  const placeOfDelete = () => button(page, 'Delete Breaker').evaluate((element: HTMLElement) => element.offsetTop);
+  const formerPlace = await placeOfDelete();
   await doubleTap(button(page, 'Trip Breaker'));
   await doubleTap((await openAlert(page, tripQuestion)).getByRole('button', { name: 'TRIP' }));
   await expect(status(page)).toContainText('Software Trip');
   await expect(status(page)).toHaveClass(/fault/);
+  expect(await placeOfDelete()).toBe(formerPlace);
   await expect(button(page, 'Trip Breaker')).toBeDisabled();
   expect(await panelWrites(cloud)).toEqual([[`PUT ${id}`, { remoteTrip: true }]]);
   await expect(cell(other, 'Kitchen')).toHaveText(/Software Trip$/);

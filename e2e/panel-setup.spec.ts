@@ -80,7 +80,7 @@ test('a new panel goes from its box to its live dashboard over Wi-Fi', async ({ 
   await setup.setUpBreaker(3, { name: 'Bench', position: '6' });
   await expect(await setup.at('breaker-setup/4')).toContainText('Breaker Updating');
   await setup.tap('breaker-setup/4', 'Skip this step for now');
-  await setup.tap('breaker-setup/5', "I don't see a flashing light.");
+  await doubleTap((await setup.at('breaker-setup/5')).getByRole('button', { name: "I don't see a flashing light." }));
   await setup.answer("Don't see a flashing light?", 'Unpair');
   await expect(await setup.at('breaker-setup/6')).toContainText('Metering Accessory 1 of 3');
   await setup.setUpBreaker(6, { name: 'Pump A' });
@@ -243,6 +243,7 @@ test('a wrong password claims nothing, and a restart with the right one succeeds
   await setup.tap('network-join/wifi', 'Restart Setup');
   await setup.joinAccessPoint(boxed.hub);
   await skipBreakers(setup);
+  await hardware.fail({ device: boxed.hub, path: 'wifiConnect', status: 'garble' }); // it joins all the same
   await setup.joinWifi('Maple Street');
   await setup.finish();
   expect(await panelInCloud(cloud)).toMatchObject({ wifiSSID: 'Maple Street', residenceId: 1 });

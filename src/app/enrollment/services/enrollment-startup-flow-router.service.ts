@@ -6,7 +6,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { buildEnvironment } from '../../../environments/build';
 import type { ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
 import { injectLater } from '../../core/inject-later';
-import { runWithLoadingOverlay } from '../../core/overlays/loading-overlay';
+import { runWithLateLoadingOverlay, runWithLoadingOverlay } from '../../core/overlays/loading-overlay';
 import { regardless } from '../../core/util/async';
 import { getLoggerForName } from '../../core/util/logging';
 import { hasGenerationVariant, IotBridgeModelType, IotSwitchModelType } from '../../devices/models/device-models';
@@ -278,13 +278,18 @@ export class EnrollmentStartupFlowRouterService {
   /** Asks the cloud: who comes straight from making a residence still has the tables of the former one. */
   private async canEnrollTwoWireDevices(): Promise<boolean> {
     if (EnrollmentStartupFlowRouterService.simulateTwoWireFlow && !buildEnvironment.production) return true;
-    await regardless(this.session.loadIotBridges());
+    await this.askCloud(() => this.session.loadIotBridges());
     return !this.session.iotBridges.isEmpty();
   }
 
   private async hasPanel(): Promise<boolean> {
-    await regardless(this.session.loadResidentialBreakerPanelsAndBreakers());
+    await this.askCloud(() => this.session.loadResidentialBreakerPanelsAndBreakers());
     return !this.session.residentialBreakerPanels.isEmpty();
+  }
+
+  /** A silent cloud takes seconds, in which the tap must not seem lost. */
+  private askCloud(load: () => Promise<unknown>): Promise<unknown> {
+    return runWithLateLoadingOverlay(this.loadingController, 300, () => regardless(load()));
   }
 
   private async offerBridgeFlow(): Promise<EnrollmentFlow | undefined> {

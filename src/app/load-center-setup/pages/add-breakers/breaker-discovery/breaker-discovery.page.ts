@@ -10,6 +10,7 @@ import { getErrorCode } from '../../../../core/util/errors';
 import { getLoggerForName } from '../../../../core/util/logging';
 import { ratioOf, ratioToPercent } from '../../../../core/util/ratio';
 import { NothingFoundComponent } from '../../../../enrollment/components/nothing-found.component';
+import { PanelOfflineCardComponent } from '../../../../load-center/components/panel-offline-card.component';
 import { AppSessionService } from '../../../../session/app-session.service';
 import { IllustrationComponent } from '../../../../ui/components/illustration.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
@@ -51,7 +52,8 @@ const views: Record<BreakerDiscoveryViewMode, View> = {
       backRoute="/landing-tabs/devices"
       asksBeforeBack
       [hidesBack]="mode() === 'discoveryInProgress'"
-      [heading]="view.title | translate"
+      [heading]="(isOffline() ? 'ADD_BREAKERS' : view.title) | translate"
+      [isConfirmDisabled]="isOffline()"
       [confirmText]="view.main | translate"
       [alternativeText]="view.alternative ?? (canSkip && view.canCancel ? 'SKIP_FOR_NOW' : '') | translate"
       [cancelText]="(view.canCancel ? 'CANCEL' : 'SKIP_FOR_NOW') | translate"
@@ -63,10 +65,14 @@ const views: Record<BreakerDiscoveryViewMode, View> = {
     >
       @switch (mode()) {
         @case ('intro') {
-          <p class="lead-in">{{ 'CONNECTED_TO' | translate }}</p>
-          <h2>{{ panelId() }}</h2>
-          <p>{{ 'DISCOVER_BREAKERS_MESSAGE_PART_1' | translate }}</p>
-          <p>{{ 'DISCOVER_BREAKERS_MESSAGE_PART_2' | translate }}</p>
+          @if (isOffline()) {
+            <app-panel-offline-card />
+          } @else {
+            <p class="lead-in">{{ 'CONNECTED_TO' | translate }}</p>
+            <h2>{{ panelId() }}</h2>
+            <p>{{ 'DISCOVER_BREAKERS_MESSAGE_PART_1' | translate }}</p>
+            <p>{{ 'DISCOVER_BREAKERS_MESSAGE_PART_2' | translate }}</p>
+          }
         }
         @case ('discoveryInProgress') {
           <p>{{ 'LOAD_CENTER_BREAKER_DISCOVERY_MESSAGE_PART_1' | translate }}</p>
@@ -118,7 +124,14 @@ const views: Record<BreakerDiscoveryViewMode, View> = {
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IllustrationComponent, IonProgressBar, NothingFoundComponent, TranslatePipe, WizardPageComponent],
+  imports: [
+    IllustrationComponent,
+    IonProgressBar,
+    NothingFoundComponent,
+    PanelOfflineCardComponent,
+    TranslatePipe,
+    WizardPageComponent,
+  ],
 })
 export class LoadCenterAddBreakersWizardBreakerDiscoveryPage {
   private readonly session = inject(AppSessionService);
@@ -135,6 +148,11 @@ export class LoadCenterAddBreakersWizardBreakerDiscoveryPage {
   protected readonly ratio = signal(0);
   protected readonly percent = computed(() => Math.round(ratioToPercent(this.ratio())));
   protected readonly failure = signal('');
+  /** A panel in the cloud can only search while it is connected. */
+  protected readonly isOffline = computed(() => {
+    const panel = this.session.residentialBreakerPanels.get(this.panelId());
+    return this.mode() === 'intro' && !this.wizard.hasEnrollmentSourceContext && !!panel && !panel.online;
+  });
   /** Whether this visit could read the panel. */
   private readonly panelLoad = signal(Promise.resolve(false));
 

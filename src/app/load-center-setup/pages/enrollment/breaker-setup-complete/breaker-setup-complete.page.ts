@@ -1,7 +1,8 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
+import { isValidPanelPosition } from '../../../../load-center/models/panel';
 import { IllustrationComponent } from '../../../../ui/components/illustration.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { setupPage } from '../../../models/enrollment-flow';
@@ -25,7 +26,7 @@ import { LoadCenterEnrollmentUtilityService } from '../../../services/load-cente
       <ion-buttons appLeaveSetup />
       <app-illustration name="enrollment/flashing-LED-breaker" size="md" />
       <h2>{{ 'CONNECTED_TO' | translate }} {{ setup.panelName || ('UNKNOWN_BREAKER_PANEL' | translate) }}</h2>
-      <p>{{ 'CONNECTED_TO_LOAD_CENTER_MESSAGE' | translate: { count: setup.panelBreakerCount } }}</p>
+      <p>{{ 'CONNECTED_TO_LOAD_CENTER_MESSAGE' | translate: { count: placedBreakerCount() } }}</p>
       <p>{{ 'VIEW_CURRENT_CONFIG' | translate }}</p>
     </app-wizard-page>
   `,
@@ -37,6 +38,10 @@ export class LoadCenterEnrollmentBreakerSetupCompletePage {
   private readonly navigation = inject(NavController);
   protected readonly setup = inject(LoadCenterEnrollmentUtilityService);
   protected readonly wizard = inject(LoadCenterBreakerSetupWizardUtilityService);
+
+  protected readonly placedBreakerCount = computed(
+    () => this.setup.breakers.filter(({ position }) => isValidPanelPosition(this.setup.panelSize, position)).length,
+  );
 
   protected onContinue(): Promise<boolean> {
     return this.navigation.navigateForward(setupPage('panel-view'));

@@ -33,7 +33,7 @@ import { LOAD_CENTER_SCAN_MS } from '../../../services/transports/load-center-bl
       [heading]="'SELECT_YOUR_DEVICE' | translate"
       [confirmText]="'NEXT' | translate"
       [isConfirmDisabled]="!selectedDevice()"
-      [alternativeText]="isScanning || rows().length ? '' : ('RESCAN' | translate)"
+      [alternativeText]="isScanning ? '' : ('RESCAN' | translate)"
       [cancelText]="'I_DONT_SEE_MY_DEVICE_SCAN_AGAIN' | translate"
       [withoutCancel]="setup.isBleFactoryResetFlow"
       [progress]="isScanning ? timer.elapsedRatio : undefined"
