@@ -1,36 +1,65 @@
 /**
  * node tools/pack-scripts.mjs <folder of a production build>
  *
- * Angular cuts the code of the first page into a hundred scripts, which arrive slowly, or joins them into one, which
- * the browser reads on one thread. This makes a few of them, which it fetches and compiles side by side.
+ * Angular cuts the code of the first page into hundreds of scripts, which arrive slowly, or joins them into one, which
+ * the browser reads on one thread. This makes a few of them, which it fetches and compiles side by side: those that
+ * every start needs, and those of the pages that a start at "/" leads to.
  */
 import { readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { transform } from 'esbuild';
 import { rollup } from 'rollup';
 
-/** Each one more adds some 3 kB to the first load. */
-const partCount = 4;
+/** Into how many scripts the start is cut. Each one more adds some 3 kB to the first load. */
+const startParts = 4;
+/** By what their scripts export. index.html finds out which one comes, and has it fetched beside the start. */
+const firstPages = {
+  home: ['LandingPagePage', 'LandingTabsPage', 'LandingTabDevicesPage', 'SideMenuComponent'],
+  site: ['LandingPagePage', 'LandingBandsComponent'],
+};
 /** Has Chromium compile all functions while it reads the script, instead of each on the page's thread when it is called. */
 const compileAtOnce = '//# allFunctionsCalledOnLoad\n';
 
-/** The part for each script that the entry needs at once. They are cut in the order of running, so no two import each other. */
-function cutIntoParts(entry, getModuleInfo) {
+/** The scripts that a page needs at once, in the order of running. */
+function scriptsOf(entries, getModuleInfo) {
   const ordered = new Set();
   const visit = (id) => {
     if (ordered.has(id)) return;
     getModuleInfo(id).importedIds.forEach(visit);
     ordered.add(id);
   };
-  visit(entry);
+  entries.forEach(visit);
+  return ordered;
+}
+
+/** The part for each script of the start. They are cut in the order of running, so no two import each other. */
+function cutStart(scripts, getModuleInfo) {
   // Calls and functions are what takes time to compile; styles and texts are long, but quickly read.
   const effortOf = (id) => getModuleInfo(id).code.split('(').length;
-  const share = [...ordered].reduce((sum, id) => sum + effortOf(id), 0) / partCount;
+  const share = [...scripts].reduce((sum, id) => sum + effortOf(id), 0) / startParts;
   const parts = new Map();
   let before = 0;
-  for (const id of ordered) {
+  for (const id of scripts) {
     parts.set(id, `start${Math.floor((before + effortOf(id) / 2) / share)}`);
     before += effortOf(id);
+  }
+  return parts;
+}
+
+/** The part for each script that is packed. What several first pages need has a part of its own, named after them all. */
+function cutIntoParts(entry, { getModuleIds, getModuleInfo }) {
+  const parts = cutStart(scriptsOf([entry], getModuleInfo), getModuleInfo);
+  const exports = (id, names) => names.some((name) => getModuleInfo(id).exports?.includes(name));
+  const pages = Object.entries(firstPages).map(([name, exported]) => [
+    name,
+    scriptsOf(
+      [...getModuleIds()].filter((id) => exports(id, exported)),
+      getModuleInfo,
+    ),
+  ]);
+  for (const id of new Set(pages.flatMap(([, scripts]) => [...scripts]))) {
+    const names = pages.filter(([, scripts]) => scripts.has(id)).map(([name]) => name);
+    if (!parts.has(id)) parts.set(id, names.join('-'));
   }
   return parts;
 }
@@ -42,34 +71,44 @@ const entry = join(
   scripts.find((name) => name.startsWith('main-')),
 );
 let parts;
-const isPart = (chunk) => parts.has(chunk.moduleIds[0]);
+const partOf = (chunk) => parts.get(chunk.moduleIds[0]);
 
 const bundle = await rollup({ input: entry, preserveEntrySignatures: false });
 const { output } = await bundle.generate({
   entryFileNames: 'main-[hash].js',
-  chunkFileNames: (chunk) => (isPart(chunk) ? '[name]-[hash].js' : 'chunk-[hash].js'),
-  manualChunks: (id, { getModuleInfo }) => (parts ??= cutIntoParts(entry, getModuleInfo)).get(id),
+  chunkFileNames: (chunk) => (partOf(chunk) ? '[name]-[hash].js' : 'chunk-[hash].js'),
+  manualChunks: (id, graph) => (parts ??= cutIntoParts(entry, graph)).get(id),
   plugins: [
     {
       name: 'minify',
       async renderChunk(source, chunk) {
         const { code } = await transform(source, { minify: true, format: 'esm', target: 'es2022' });
-        return isPart(chunk) ? compileAtOnce + code : code;
+        return partOf(chunk) ? compileAtOnce + code : code;
       },
     },
   ],
 });
 
+const fileNames = (isWanted) =>
+  output.filter((chunk) => isWanted(partOf(chunk) ?? '', chunk)).map((chunk) => chunk.fileName);
+const preload = (fileName) => `<link rel="modulepreload" href="${fileName}">`;
+const texts = '<link rel="preload" as="fetch" crossorigin href="assets/i18n/en-us.json">';
+
 const page = readFileSync(join(folder, 'index.html'), 'utf8');
 const formerTags = /(<link rel="modulepreload"[^>]*>)*<script src="main-[^>]*><\/script>/;
 if (!formerTags.test(page)) throw new Error(`${folder}/index.html does not load its script the way it used to.`);
 const tags = [
-  ...output
-    .filter((chunk) => isPart(chunk) && !chunk.isEntry)
-    .map(({ fileName }) => `<link rel="modulepreload" href="${fileName}">`),
-  `<script src="${output.find((chunk) => chunk.isEntry).fileName}" type="module"></script>`,
+  ...fileNames((part, { isEntry }) => part.startsWith('start') && !isEntry).map(preload),
+  ...fileNames((_, { isEntry }) => isEntry).map((fileName) => `<script src="${fileName}" type="module"></script>`),
 ];
+const templates = Object.keys(firstPages).map((name) => {
+  const links = fileNames((part) => part.split('-').includes(name)).map(preload);
+  return links.length ? `<template id="${name}">${links.join('')}${texts}</template>` : '';
+});
 
 for (const name of scripts) rmSync(join(folder, name));
 for (const { fileName, code } of output) writeFileSync(join(folder, fileName), code);
-writeFileSync(join(folder, 'index.html'), page.replace(formerTags, tags.join('')));
+writeFileSync(
+  join(folder, 'index.html'),
+  page.replace(formerTags, tags.join('')).replace('<script>', `${templates.join('')}<script>`),
+);

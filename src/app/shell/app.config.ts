@@ -1,5 +1,5 @@
 import { APP_BASE_HREF } from '@angular/common';
-import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import {
   ApplicationConfig,
   ErrorHandler,
@@ -19,6 +19,7 @@ import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
 import { buildEnvironment } from '../../environments/build';
+import { firstCalls } from '../cloud/first-calls';
 import { releasePagesAfterLastOverlay } from '../core/overlays/release-pages';
 import { PhoneAndroidPermissionsPlugin } from '../core/platform/plugins/android-permissions.capacitor';
 import { CapacitorDevicePlugin } from '../core/platform/plugins/device.capacitor';
@@ -42,7 +43,7 @@ export const appConfig: ApplicationConfig = {
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideIonicAngular({ mode: 'ios', useSetInputAPI: true }),
     provideRouter(appRoutes, withComponentInputBinding(), withDisabledInitialNavigation()),
-    provideHttpClient(),
+    provideHttpClient(withInterceptors([firstCalls])),
     CorePlatformModule.forRoot({
       storageClass: PreferencesStoragePlugin,
       androidPermissionsClass: PhoneAndroidPermissionsPlugin,

@@ -8,6 +8,7 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { filter } from 'rxjs';
+import { FirstCalls } from '../../cloud/first-calls';
 import { injectLater } from '../../core/inject-later';
 import { alertDismissedWithConfirm } from '../../core/overlays/alerts';
 import { runWithLateLoadingOverlay } from '../../core/overlays/loading-overlay';
@@ -70,6 +71,7 @@ export class AppBootstrapService {
   private readonly connection = inject(ConnectionManagerService);
   private readonly baseUrls = inject(BaseUrlManagerService);
   private readonly realTime = inject(NgHardbRealTime);
+  private readonly firstCalls = inject(FirstCalls);
   private readonly translation = inject(AppTranslationManagerService);
   private readonly backActions = inject(CustomBackActionService);
   private readonly viewState = inject(WebappViewStateService);
@@ -307,6 +309,8 @@ export class AppBootstrapService {
           .tryKickStartSession()
           .catch((error) => logger.warn(`resume -> tryKickStartSession() error: ${error}`, error));
       }),
+      // From now on live news may be newer than a reply to an early call.
+      this.realTime.connection.ready.subscribe(() => this.firstCalls.dropReplies()),
       this.connection.onCoarseConnectionChange
         .pipe(filter(({ internet, hcs }) => internet && hcs))
         .subscribe((state) => {

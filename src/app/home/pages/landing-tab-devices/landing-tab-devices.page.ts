@@ -10,6 +10,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subscription, timer } from 'rxjs';
 import { buildEnvironment } from '../../../../environments/build';
+import { FirstCalls } from '../../../cloud/first-calls';
 import { cancelButton, confirmButton, DialogService } from '../../../core/overlays/dialog.service';
 import { AppPlatform } from '../../../core/platform/app-platform';
 import { assert, statusOf } from '../../../core/util/errors';
@@ -97,6 +98,7 @@ export class LandingTabDevicesPage extends LandingTab {
   private readonly rating = inject(AppRatingManagerService);
   private readonly energy = inject(ResidenceEnergyConsumptionService);
   private readonly questions = inject(DialogService);
+  private readonly firstCalls = inject(FirstCalls);
 
   private didLastLoadFail = false;
   private retries = 0;
@@ -239,6 +241,7 @@ export class LandingTabDevicesPage extends LandingTab {
       this.session.loadIotMmas(),
       this.session.loadResidentialBreakerPanelsAndBreakers(),
     ]);
+    this.firstCalls.end();
     this.didLastLoadFail = loads.some(({ status }) => status === 'rejected');
     // A job that the customer has taken over, or a home that is no longer shared.
     if (loads.some((load) => load.status === 'rejected' && [403, 404].includes(statusOf(load.reason) ?? 0)))

@@ -1,0 +1,75 @@
+import { HttpClient, HttpHeaders, provideHttpClient, withInterceptors } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { firstValueFrom } from 'rxjs';
+import { CloudApiSettings } from './cloud-api-settings';
+import { CloudAuth } from './cloud-auth';
+import { FirstCalls, firstCalls, FirstReplies } from './first-calls';
+
+const cloud = 'https://cloud.test';
+const token = 'token of 7';
+const switches = `${cloud}/api/Residences/1/iotSwitches`;
+const filter = '{"include":"iotButtons"}';
+
+/** The app after index.html has asked for the switches. */
+function start({ reply = Promise.resolve<unknown>(['early']), askedAt = Date.now() } = {}) {
+  const call = JSON.stringify({ url: switches, headers: { filter } });
+  const early: FirstReplies = { token, askedAt, replies: new Map([[call, reply]]) };
+  vi.stubGlobal('firstReplies', early);
+  TestBed.configureTestingModule({
+    providers: [provideHttpClient(withInterceptors([firstCalls])), provideHttpClientTesting()],
+  });
+  CloudApiSettings.setBaseURL(cloud);
+  TestBed.inject(CloudAuth).setToken({ id: token, userId: 7 });
+  const [http, cloudSide] = [TestBed.inject(HttpClient), TestBed.inject(HttpTestingController)];
+  /** The early reply, or "late" from the cloud itself. */
+  const ask = async (url = switches, headers: Record<string, string> = { filter }, asker = token) => {
+    const reply = firstValueFrom(http.get(url, { headers: new HttpHeaders({ ...headers, Authorization: asker }) }));
+    await new Promise((resolve) => setTimeout(resolve));
+    cloudSide.match(() => true).forEach((request) => request.flush(['late']));
+    return reply;
+  };
+  return { http, ask };
+}
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  localStorage.clear();
+});
+
+it('a call that the page has made already is answered by its reply, once', async () => {
+  const { ask } = start();
+  expect([await ask(), await ask()]).toEqual([['early'], ['late']]);
+});
+
+it.each<[string, Parameters<typeof start>[0], Parameters<ReturnType<typeof start>['ask']>]>([
+  ['another person', {}, [switches, { filter }, 'token of 8']],
+  ['another cloud', {}, [switches.replace('cloud', 'dev')]],
+  ['another filter', {}, [switches, {}]],
+  ['a call that failed', { reply: Promise.resolve(undefined) }, []],
+  ['a page that slept for a minute', { askedAt: Date.now() - 60_000 }, []],
+])('%s gets an answer of its own', async (_, options, call) => {
+  const { ask } = start(options);
+  expect(await ask(...call)).toEqual(['late']);
+});
+
+it.each<[string, (http: HttpClient) => void]>([
+  ['a change', (http) => void http.put(switches, {}, { headers: { Authorization: token } }).subscribe()],
+  ['live news', () => TestBed.inject(FirstCalls).dropReplies()],
+])('after %s nothing older counts', async (_, happen) => {
+  const { http, ask } = start();
+  happen(http);
+  expect(await ask()).toEqual(['late']);
+});
+
+it('the next start repeats what this person asked this cloud for until the home was there', async () => {
+  const { ask } = start();
+  localStorage.setItem('cloudBaseUrl', cloud);
+  await ask();
+  await ask('https://dev.test/api/Person/7');
+  await ask(`${cloud}/api/Person/8`, {}, 'token of 8');
+  TestBed.inject(FirstCalls).end();
+  await ask(`${cloud}/api/Person/7`);
+  const call = JSON.stringify({ url: switches, headers: { filter } });
+  expect(JSON.parse(localStorage.getItem('firstCalls')!)).toEqual({ personId: 7, cloud, calls: [call] });
+});
