@@ -10,21 +10,23 @@ function timeToReceive(bytes: number): number {
   const packets = 400_000 / bytes;
   const socket = new JsonSocket();
   const link = new Subject<ArrayBuffer>();
-  const chunks = socket.getBufferChunksFromText(socket.getTerminatedTextFromJson({ text }));
+  // As from a link, which never gives the same memory twice.
+  const sent = Array.from({ length: packets }, () =>
+    socket.getBufferChunksFromText(socket.getTerminatedTextFromJson({ text })),
+  );
   const received: any[] = [];
   socket.setReceiverSource(link);
   socket.jsonLayer.getResponseStream().subscribe((value) => received.push(value));
   const start = performance.now();
-  for (let packet = 0; packet < packets; packet++) for (const chunk of chunks) link.next(chunk);
+  for (const chunks of sent) for (const chunk of chunks) link.next(chunk);
   const time = performance.now() - start;
   if (received[packets - 1]?.text !== text) throw new Error('the packet did not arrive whole');
   return time / packets;
 }
 
-// The shortest of several rounds: what else the machine does can only add to a time.
-const rounds = Array.from({ length: 15 }, () => [400_000, 100_000].map(timeToReceive));
-const [large, small] = [0, 1].map((size) => Math.min(...rounds.map((round) => round[size])));
-console.log(
-  `400 kB in 20-byte chunks: ${large.toFixed(0)} ms, ${(large / small).toFixed(1)} times 100 kB (limit ${limit})`,
-);
-if (large / small > limit) process.exitCode = 1;
+// The ratio of two runs that followed each other, for a busy machine slows down both.
+const rounds = Array.from({ length: 31 }, () => [400_000, 100_000].map(timeToReceive));
+const ratio = rounds.map(([large, small]) => large / small).sort((a, b) => a - b)[15];
+const shortest = Math.min(...rounds.map(([large]) => large));
+console.log(`400 kB in 20-byte chunks: ${shortest.toFixed(0)} ms, ${ratio.toFixed(1)} times 100 kB (limit ${limit})`);
+if (ratio > limit) process.exitCode = 1;
