@@ -1,12 +1,12 @@
 /**
- * node tools/pack-scripts.mjs <folder of a production build>
+ * node tools/pack-scripts.mjs <folder of a production build with --stats-json>
  *
  * Angular cuts the code of the first page into hundreds of scripts, which arrive slowly, or joins them into one, which
  * the browser reads on one thread. This makes a few of them, which it fetches and compiles side by side: those that
  * every start needs, and those of the pages that a start at "/" leads to.
  */
-import { readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
-import { join, resolve } from 'node:path';
+import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { dirname, join, resolve } from 'node:path';
 import { transform } from 'esbuild';
 import { rollup } from 'rollup';
 
@@ -64,7 +64,22 @@ function cutIntoParts(entry, { getModuleIds, getModuleInfo }) {
   return parts;
 }
 
+/**
+ * Whoever takes one control from the screen framework's list of all gets an empty import of each that any page uses.
+ * They define nothing by themselves, so those imports go.
+ */
+function dropEmptyImports(code) {
+  return code.replace(/import"\.\/([\w-]+\.js)";/g, (statement, name) => {
+    const isControl = Object.keys(outputs[name].inputs).every((file) => file.includes('node_modules/@ionic/'));
+    return isControl ? '' : statement;
+  });
+}
+
 const folder = resolve(process.argv[2]);
+/** Beside the folder when that is only the browser's half of a build. */
+const statsFile = [folder, dirname(folder)].map((place) => join(place, 'stats.json')).find((file) => existsSync(file));
+/** Which sources each script was made of. */
+const { outputs } = JSON.parse(readFileSync(statsFile, 'utf8'));
 const scripts = readdirSync(folder).filter((name) => name.endsWith('.js'));
 const entry = join(
   folder,
@@ -73,7 +88,11 @@ const entry = join(
 let parts;
 const partOf = (chunk) => parts.get(chunk.moduleIds[0]);
 
-const bundle = await rollup({ input: entry, preserveEntrySignatures: false });
+const bundle = await rollup({
+  input: entry,
+  preserveEntrySignatures: false,
+  plugins: [{ name: 'drop empty imports', transform: (code) => ({ code: dropEmptyImports(code), map: null }) }],
+});
 const { output } = await bundle.generate({
   entryFileNames: 'main-[hash].js',
   chunkFileNames: (chunk) => (partOf(chunk) ? '[name]-[hash].js' : 'chunk-[hash].js'),
@@ -106,7 +125,7 @@ const templates = Object.keys(firstPages).map((name) => {
   return links.length ? `<template id="${name}">${links.join('')}${texts}</template>` : '';
 });
 
-for (const name of scripts) rmSync(join(folder, name));
+for (const file of [...scripts.map((name) => join(folder, name)), statsFile]) rmSync(file);
 for (const { fileName, code } of output) writeFileSync(join(folder, fileName), code);
 writeFileSync(
   join(folder, 'index.html'),

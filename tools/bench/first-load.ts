@@ -91,7 +91,7 @@ const emptyPage = [
 const published = await freshBuild('web');
 const quiet = { stdio: ['ignore', 'ignore', 'inherit'] };
 const code =
-  (await run('node_modules/.bin/ng', ['build', ...emptyPage, '--output-path', 'dist/empty'], quiet)) ||
+  (await run('node_modules/.bin/ng', ['build', ...emptyPage, '--stats-json', '--output-path', 'dist/empty'], quiet)) ||
   (await run(process.execPath, ['tools/pack-scripts.mjs', 'dist/empty/browser'], quiet));
 if (code) process.exit(code);
 

@@ -55,7 +55,7 @@ export const appConfig: ApplicationConfig = {
       fallbackLang: 'en-us',
       loader: provideTranslateLoader(DictionaryLoader),
     }),
-    provideAppInitializer(() => inject(WholeDictionary).fetch()),
+    provideAppInitializer(() => inject(WholeDictionary).prepare()),
     provideAppInitializer(releasePagesAfterLastOverlay),
   ],
 };
