@@ -5,10 +5,10 @@ function partsOf(version: unknown): number[] | undefined {
     .map(Number);
 }
 
-/** The first version in the text as "major.minor.patch", or an empty text. */
+/** The first version in the text as "major.minor.patch", with the further numbers that some devices add; or nothing. */
 export function parseSemanticVersion(text: unknown): string {
   const parts = partsOf(text);
-  return parts ? [0, 1, 2].map((place) => parts[place] ?? 0).join('.') : '';
+  return parts ? [...parts, 0, 0].slice(0, Math.max(parts.length, 3)).join('.') : '';
 }
 
 /** Below, at or above 0 as `a` is older, the same or newer than `b`; no number when one of them is no version. */

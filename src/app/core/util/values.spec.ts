@@ -99,8 +99,8 @@ it.each([
   ]);
 });
 
-it('versions are shown in three parts', () => {
-  expect(['fw 1.2-rc', '1.0.1.73', '', null].map(parseSemanticVersion)).toEqual(['1.2.0', '1.0.1', '', '']);
+it('versions are shown in three parts, or in all that they have', () => {
+  expect(['fw 1.2-rc', '1.0.1.73', '', null].map(parseSemanticVersion)).toEqual(['1.2.0', '1.0.1.73', '', '']);
 });
 
 it.each([

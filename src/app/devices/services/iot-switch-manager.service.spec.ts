@@ -71,6 +71,7 @@ describe('IotSwitchManagerService', () => {
   it.each([
     ['an old device asks the cloud', { model: 'QSW01', version: '1.5.46' }, false, '1.5.47'],
     ['a newer one holds its next firmware', { model: 'QSW01', version: '1.5.47', downloaded: '1.6' }, true, '1.6.0'],
+    ['a fourth number counts', { model: 'QVD01', version: '1.0.1.73', downloaded: '1.0.1.80' }, true, '1.0.1.80'],
     ['the same version is no update', { model: 'QSW02', version: '2.0.1', downloaded: '2.0.1' }, true, ''],
     ['nothing downloaded', { model: 'QSW02', version: '2.0.1' }, true, ''],
   ])('%s', async (_, record, isCloudOtaEnabled, updateVersion) => {
