@@ -1,5 +1,6 @@
 import { findChromium, withoutInternet } from '../tools/chromium.mjs';
 import { expect, signIn, test } from './support/app.ts';
+import { updateRow } from './support/firmware.ts';
 
 // The other journeys run in development builds, whose scripts are neither minified nor packed.
 test.use({
@@ -32,6 +33,10 @@ test('in the published web app a person signs in and switches a light, and a sec
   await expect(there).toHaveAttribute('aria-pressed', 'true');
   await other.goto('/enrollment/load-center');
   await other.waitForURL('**/enrollment/download-mobile-app');
+  await other.goto('/system-updates');
+  await updateRow(other, 'Porch Light').getByRole('button').click();
+  await expect(other.getByText('Update this device with the My Harlund Mobile App.')).toBeVisible();
+  expect((await cloud.writes()).filter(({ body }) => body?.ota)).toEqual([]);
   await other.goto('/support');
   await expect(other.getByText('Submit Feedback')).toBeVisible();
 });

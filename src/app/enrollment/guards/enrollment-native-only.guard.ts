@@ -4,13 +4,16 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { buildEnvironment } from '../../../environments/build';
 import { AppPlatform } from '../../core/platform/app-platform';
 
-/** Devices are added with the phone app. Developers' builds may look at the wizards in a browser too. */
+/** Only the phone app reaches devices. Developers' builds may play with made-up ones in a browser. */
+export const canReachDevices = () => !buildEnvironment.production || AppPlatform.isNativeShell;
+
+/** Devices are added with the phone app. */
 @Injectable({ providedIn: 'root' })
 export class EnrollmentNativeOnlyGuard implements CanActivate {
   private readonly navigation = inject(NavController);
 
   async canActivate(): Promise<boolean> {
-    if (!buildEnvironment.production || AppPlatform.isNativeShell) return true;
+    if (canReachDevices()) return true;
     await this.navigation.navigateForward('/enrollment/download-mobile-app');
     return false;
   }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppPlatform } from '../../../core/platform/app-platform';
@@ -11,14 +11,14 @@ import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 
 const logger = getLoggerForName('EnrollmentDownloadMobileAppPage');
 
-/** Where the web app leads those who want to add a device. */
+/** Where the web app leads those who want what only the phone can do: add a device, or send it new firmware. */
 @Component({
   selector: 'app-enrollment-download-mobile-app',
   template: `
     <ion-header [heading]="'INSTALL_MOBILE_APP' | translate" />
     <ion-content>
       <div class="app-web">
-        <p>{{ 'ADD_DEVICE_VIA_MOBILE_APP' | translate }}</p>
+        <p>{{ (wish() === 'update' ? 'UPDATE_DEVICE_VIA_MOBILE_APP' : 'ADD_DEVICE_VIA_MOBILE_APP') | translate }}</p>
         @for (store of stores; track store.name) {
           <button type="button" (click)="openStoreLink(store.link)">
             <img [alt]="store.name" [src]="store.badge | assetPath: 'appStoreBadge'" />
@@ -54,6 +54,9 @@ const logger = getLoggerForName('EnrollmentDownloadMobileAppPage');
   imports: [AssetPathPipe, IonContent, PageHeaderComponent, TranslatePipe],
 })
 export class EnrollmentDownloadMobileAppPage {
+  /** From the address. */
+  readonly wish = input<string>();
+
   private readonly phoneApp = inject(WebappNativeDeeplinkUtilityService);
 
   protected readonly stores = [

@@ -5,6 +5,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { injectLater } from '../../../core/inject-later';
@@ -13,6 +14,7 @@ import { pageLanguage } from '../../../core/util/language';
 import { getLoggerForName } from '../../../core/util/logging';
 import { Semver } from '../../../core/util/semver';
 import { DeviceDynamicIconNamePipe } from '../../../devices/pipes/device-dynamic-icon-name.pipe';
+import { canReachDevices } from '../../../enrollment/guards/enrollment-native-only.guard';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { BaseUrlManagerService } from '../../../session/connection/base-url-manager.service';
@@ -66,6 +68,7 @@ export class SystemUpdatesPage {
   private readonly account = inject(AccountManagerService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly modals = inject(ModalManagerService);
+  private readonly navigation = inject(NavController);
   private readonly flows = injectLater(() =>
     import('../../../enrollment/services/enrollment-startup-flow-router.service').then(
       (m) => m.EnrollmentStartupFlowRouterService,
@@ -225,6 +228,10 @@ export class SystemUpdatesPage {
   }
 
   private async triggerManualUpdate(context: FirmwareUpdateContext): Promise<void> {
+    if (!canReachDevices()) {
+      await this.navigation.navigateForward('/enrollment/download-mobile-app?wish=update');
+      return;
+    }
     const id = context.deviceId as number;
     this.updates.addToActivelyUpdatingDeviceSet(context);
     this.session.iotSwitches.setFocusByKey(id);
