@@ -77,18 +77,22 @@ test('firmware that a check finds shows at the next entry', async ({ page, hardw
   await expect(update(page, 'Ceiling Fan')).toContainText('Available Version: 2.2.0');
 });
 
-test('an accessory that does not tell its version is no all-clear', async ({ page, hardware }) => {
+test('an accessory that does not answer is no all-clear, and holds up nobody for long', async ({ page, hardware }) => {
+  await page.clock.install();
   await preferHome(page, 'home-1');
-  await hardware.fail({ device: ids.fan, path: 'downloaded', status: 500, times: 2 });
+  await hardware.fail({ device: ids.fan, path: 'downloaded', status: 'hang' });
   await startAt(page, '/homekit/system-updates');
-  // The entry asks all accessories of this large home, one after another.
-  await expect(page.getByText("Couldn't find out whether there are updates.")).toBeVisible({ timeout: 30_000 });
+  const failure = page.getByText("Couldn't find out whether there are updates.");
+  await passTime(page, 15_000, failure);
+  await expect(failure).toBeVisible();
 
   await hardware.change('home-1-accessory-1', { downloaded: '2.2.0' });
   await button(page, 'Try Again').click();
-  await expect(update(page, 'Bedroom')).toBeVisible();
+  await passTime(page, 15_000, update(page, 'Bedroom'));
   await expect(page.getByText("Some accessories didn't answer.")).toBeVisible();
 
+  // Its silence has ended.
+  await passTime(page, 30_000);
   await button(page, 'Try Again').click();
   await expect(update(page, 'Bedroom')).toBeVisible();
   await expect(button(page, 'Try Again')).toHaveCount(0);

@@ -1,5 +1,5 @@
 import type { Observable, OperatorFunction } from 'rxjs';
-import { AsyncGuard, AsyncQueue } from '../../core/util/async';
+import { AsyncGuard, AsyncQueue, untilAborted } from '../../core/util/async';
 import type { HomeKitPluginApiStateChangeEvent } from './hm-change-events';
 import { HomeKitOperation, HomeKitOperations, homeKitOperations, HomeKitPluginApi } from './homekit-plugin-api';
 
@@ -51,6 +51,21 @@ export class HomeKitApiDriver extends AsyncGuard {
     return this.defer(() => this.api.onStateChange());
   }
 
+  /**
+   * Counts the limit from the call on: a silent accessory holds up its own next calls too, each for as long. A call whose
+   * time is over before its turn is not made any more.
+   */
+  protected async callAccessory<T>(accessoryId: string, call: () => Promise<T>): Promise<T> {
+    const limit = new AbortController();
+    const timer = setTimeout(() => limit.abort(AsyncQueue.ERR_TIMEOUT), CALL_TIMEOUT_MS);
+    const callInTime = () => {
+      limit.signal.throwIfAborted();
+      return call();
+    };
+    const turn = this.run(callInTime, { timeout: CALL_TIMEOUT_MS, queue: this.queueOf(accessoryId) });
+    return untilAborted(turn, limit.signal).finally(() => clearTimeout(timer));
+  }
+
   protected queueOf(accessoryId: string): AsyncQueue {
     const queue = this.accessoryQueues.get(accessoryId) ?? new AsyncQueue();
     this.accessoryQueues.set(accessoryId, queue);
@@ -60,8 +75,9 @@ export class HomeKitApiDriver extends AsyncGuard {
 
 for (const name of homeKitOperations) {
   (HomeKitApiDriver.prototype as unknown as HomeKitOperations)[name] ??= function (this: HomeKitApiDriver, ...args) {
-    const queue = accessoryOperations.includes(name) ? this.queueOf(args[1] as string) : this.queue;
     const call = () => (this.api as unknown as HomeKitOperations)[name](...args);
-    return this.run(call, { timeout: CALL_TIMEOUT_MS, queue });
+    return accessoryOperations.includes(name)
+      ? this.callAccessory(args[1] as string, call)
+      : this.run(call, { timeout: CALL_TIMEOUT_MS });
   };
 }

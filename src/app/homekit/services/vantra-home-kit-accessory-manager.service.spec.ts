@@ -1,5 +1,7 @@
 import { TestBed } from '@angular/core/testing';
+import { concat, NEVER, of } from 'rxjs';
 import { buildEnvironment } from '../../../environments/build';
+import { ZeroconfEvent } from '../../core/platform/plugins/zeroconf';
 import { sleep } from '../../core/util/async';
 import { BridgeNodeEnrollState } from '../../devices/models/bridge-node';
 import { OnOffState } from '../../devices/models/on-off-state';
@@ -19,6 +21,7 @@ import { VantraSmartMockPluginApi } from '../models/vantra-smart-mock-plugin-api
 import { HomekitEnrollmentApiService } from './homekit-enrollment-api.service';
 import { HomeKitFlowService } from './homekit-flow.service';
 import { MockableHomeKitApiDriver } from './mockable-homekit-api-driver';
+import { NetworkApiDiscoveryService } from './network-api-discovery.service';
 import { VantraHomeKitAccessoryManagerService } from './vantra-home-kit-accessory-manager.service';
 
 const { ON, OFF } = OnOffState;
@@ -126,6 +129,21 @@ it('takes the primary home when the preferred one is gone', async () => {
   expect(manager.currentHome?.id).toBe('home-1');
 });
 
+it('takes homes that the phone reports while the start runs, and the remembered one when it comes last', async () => {
+  localStorage.setItem('homekit$preferredHomeId', 'cabin');
+  const { phone, manager, report } = setUp();
+  vi.spyOn(phone, 'getHomes').mockResolvedValue({ homes: [] });
+  vi.spyOn(TestBed.inject(HcsAppManagerService), 'initialize').mockImplementation(async () => {
+    report(Kind.home, { id: 'town', name: 'Town' });
+  });
+  let replacements = 0;
+  manager.onCurrentHomeReplaced.subscribe(() => replacements++);
+  await manager.initialize();
+  expect([manager.currentHome?.id, replacements]).toEqual(['town', 0]);
+  report(Kind.home, { id: 'cabin', name: 'Cabin' });
+  expect([manager.currentHome?.id, replacements]).toEqual(['cabin', 1]);
+});
+
 it('drops the accessories that a home no longer lists, and loads the rest although one fails', async () => {
   const { phone, manager, load } = setUp();
   await load();
@@ -146,6 +164,31 @@ it('asks an accessory anew that is back in reach', async () => {
   phone.database.characteristics.upsertState({ id: 'power', value: 0 });
   report(Kind.accessory, { id: lampId, isReachable: true });
   await vi.waitFor(() => expect(lamp.power).toBe(OFF));
+});
+
+it('makes no call to a silent accessory whose time was over before its turn', async () => {
+  vi.useFakeTimers();
+  const { phone, load } = setUp();
+  const [lamp] = await load();
+  const write = vi.spyOn(phone, 'writeCharacteristic').mockReturnValue(new Promise(() => undefined));
+  const outcomes: unknown[] = [];
+  for (const power of [0, 1]) lamp.patchAttribute('powerState', power).catch((error) => outcomes.push(error));
+  await vi.advanceTimersByTimeAsync(30_001);
+  expect([outcomes.length, write.mock.calls.length]).toEqual([2, 1]);
+});
+
+it('finds the address of an accessory that tells nothing of itself, within the one limit', async () => {
+  vi.useFakeTimers();
+  const { phone, manager, load, give } = setUp();
+  give(lampId, 'name', HMCharacteristicType.Name);
+  await load();
+  vi.spyOn(phone, 'readCharacteristic').mockReturnValue(new Promise(() => undefined));
+  const service = { name: 'Accessory 0A01', ipv4Addresses: ['192.168.1.7'] };
+  const sightings = concat(of({ action: 'resolved', service } as ZeroconfEvent), NEVER);
+  vi.spyOn(TestBed.inject(NetworkApiDiscoveryService), 'scanForHomeKitAccessoryServices').mockReturnValue(sightings);
+  const search = manager.loadLocalNetworkInfoForAccessoryById(lampId, 10_000);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect((await search).localIP).toBe('192.168.1.7');
 });
 
 it.each([

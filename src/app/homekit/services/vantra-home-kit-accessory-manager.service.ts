@@ -1,5 +1,5 @@
 import { DestroyRef, inject, Injectable, signal } from '@angular/core';
-import { filter, firstValueFrom, Subject, timeout } from 'rxjs';
+import { delayWhen, filter, firstValueFrom, Subject, timeout } from 'rxjs';
 import { buildEnvironment } from '../../../environments/build';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { launchApp } from '../../core/platform/plugins/app-launcher';
@@ -95,6 +95,8 @@ export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessory
     if (this.didInitialize && !forceReload && !this.start) return true;
     this.start ??= this.startUp().finally(() => (this.start = undefined));
     this.isInitialized.set(await this.start);
+    // The phone may have told of its homes meanwhile.
+    if (this.didInitialize && !this.currentHome) this.chooseHome();
     return this.didInitialize;
   }
 
@@ -167,7 +169,7 @@ export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessory
 
   override async loadHomes(): Promise<HMHome[]> {
     const homes = await super.loadHomes();
-    this.choosePreferredHome();
+    this.chooseHome();
     return homes;
   }
 
@@ -221,15 +223,15 @@ export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessory
     return accessories.map((accessory) => accessory.toUpdateContext(firmware?.version ?? ''));
   }
 
-  /** Waits for the accessory to announce itself, after which its `localIP` is known. */
+  /** Waits for the accessory to announce itself, after which its `localIP` is known. The limit is one for all of it. */
   async loadLocalNetworkInfoForAccessoryById(id: string, timeoutMs = 30_000): Promise<HarlundHomeKitAccessory> {
     const accessory = this.require(id, VantraHomeKitAccessoryManagerService.ERR_ACCESSORY_DOES_NOT_EXIST);
-    // One that was renamed in its home announces its own name still.
-    if (accessory.customName === undefined) await regardless(accessory.nameProperty.read());
-    if (accessory.isHarlundAccessory) await regardless(accessory.requireSerial());
+    // By these it is told from others. Where it keeps them to itself, the name that the phone knows has to do.
+    const identity = Promise.race([this.readIdentity(accessory), sleep(timeoutMs / 2)]);
     const others = this.accessories.filter((other) => other.id !== id);
     const sightings = this.discovery.scanForHomeKitAccessoryServices().pipe(
       filter(({ action, service }) => action !== 'removed' && !!service?.ipv4Addresses?.length),
+      delayWhen(() => identity),
       filter(({ service }) => isAnnouncementOf(service.name, accessory, others)),
       timeout(timeoutMs),
     );
@@ -252,6 +254,12 @@ export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessory
     }
     this.accessories.delete(id);
     return true;
+  }
+
+  /** One that was renamed in its home announces its own name still. */
+  private async readIdentity(accessory: HarlundHomeKitAccessory): Promise<void> {
+    if (accessory.customName === undefined) await regardless(accessory.nameProperty.read());
+    if (accessory.isHarlundAccessory) await regardless(accessory.requireSerial());
   }
 
   private require(id: string, failure: string): HarlundHomeKitAccessory {
@@ -287,8 +295,10 @@ export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessory
     if (answer?.hasPermission === false) throw answer;
   }
 
-  private choosePreferredHome(): void {
+  /** The remembered home, else the one that is current, else the primary one. */
+  private chooseHome(): void {
     this.currentHome = this.homeManager.getHomeById(this.preferredHomeId) ?? this.currentHome;
+    this.homeManager.offerDefaultHome();
   }
 
   /** The database has applied the event already. */
@@ -304,9 +314,13 @@ export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessory
       else this.follower.follow([accessory]);
     }
     this.purgeOrphanAccessoryReferences();
-    if (this.currentHome || !this.didInitialize || this.start) return;
-    this.choosePreferredHome();
-    this.homeManager.offerDefaultHome();
-    if (this.currentHome) this.currentHomeReplaced.next();
+    if (!this.didInitialize || this.start) return;
+    const former = this.currentHome?.id;
+    // Homes may come one by one, and the remembered one last.
+    const isPreferredHomeHere = changesOf(event).some(
+      ({ modelName, value }) => modelName === HMSerializedModelName.home && value?.id === this.preferredHomeId,
+    );
+    if (!former || isPreferredHomeHere) this.chooseHome();
+    if (this.currentHome && this.currentHome.id !== former) this.currentHomeReplaced.next();
   }
 }

@@ -25,13 +25,19 @@ import { VantraHomeKitAccessoryManagerService } from '../../services/vantra-home
 const logger = getLoggerForName('HomekitSystemUpdatesPage');
 
 const UPDATE_ALL_PAUSE_MS = 30_000;
+/** One that answers later still gets its card then. */
+const ANSWER_MS = 10_000;
 
 type Command = (accessory: HarlundHomeKitAccessory) => Promise<void>;
 
 const accessoryOf = (context: FirmwareUpdateContext) => context.device as HarlundHomeKitAccessory;
 
-/** Whether the accessory has answered. If not, the context keeps the version that it had. */
-async function syncAvailableVersion(context: FirmwareUpdateContext): Promise<boolean> {
+/** Whether the accessory has answered in time. Until it does, the context keeps the version that it had. */
+function syncAvailableVersion(context: FirmwareUpdateContext): Promise<boolean> {
+  return Promise.race([readAvailableVersion(context), sleep(ANSWER_MS).then(() => false)]);
+}
+
+async function readAvailableVersion(context: FirmwareUpdateContext): Promise<boolean> {
   try {
     await accessoryOf(context).reloadOtaUpdateProperties();
     context.updateVersion = accessoryOf(context).comparableDownloadedVersion;
