@@ -377,10 +377,9 @@ export class AlertDialogManagerService {
   // HomeKit
 
   showNoHomekitHomesAlert() {
-    const device = AppPlatform.isTablet ? 'tablet' : 'phone';
     return this.dialogs.ask({
       header: 'HOMEKIT_NO_HOMES_HEADER',
-      message: { key: 'HOMEKIT_NO_HOMES_MESSAGE', params: { device } },
+      message: AppPlatform.isTablet ? 'HOMEKIT_NO_HOMES_MESSAGE_TABLET' : 'HOMEKIT_NO_HOMES_MESSAGE',
       buttons: [confirmButton('OK')],
     });
   }

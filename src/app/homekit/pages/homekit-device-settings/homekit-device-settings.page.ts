@@ -75,6 +75,11 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
     async (name) => name === this.accessory()?.name || this.accessory()?.updateName(name),
   );
 
+  override ionViewWillEnter(): Promise<void> {
+    void this.forgetRefusedName();
+    return super.ionViewWillEnter();
+  }
+
   protected onFinishEditingName(): Promise<void> {
     return this.writing.run(() => this.name.save());
   }
@@ -103,6 +108,12 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
       },
       { done: (isRemoved) => isRemoved && this.navigation.navigateBack('/homekit/landing') },
     );
+  }
+
+  /** The page may still stand from an earlier visit. */
+  private async forgetRefusedName(): Promise<void> {
+    const { value } = this.name;
+    if (!(await this.name.isSaved()) && this.name.value === value) this.name.revert();
   }
 
   private async identify(): Promise<void> {
