@@ -41,9 +41,9 @@ export class ResidenceSetupWizardUtilityService {
     await this.navController[`navigate${direction}`]('residence-setup-wizard');
   }
 
-  /** A later step that was opened by itself, as by a reload, has nothing to go on with. */
+  /** A later step that was opened by itself, as by a reload or the browser's back button, has nothing to go on with. */
   returnToStartWithoutName({ name }: { name?: string }): void {
-    if (!name) this.navController.navigateBack('residence-setup-wizard/residence-name');
+    if (!name) this.navController.navigateBack('residence-setup-wizard/residence-name', { replaceUrl: true });
   }
 
   async navigateBackToSourceContext(): Promise<void> {

@@ -44,7 +44,8 @@ export class ActivityCreationWizardUtilityService {
 
   /** A later step that was opened by itself, as by a reload, has nothing to go on with. */
   returnToStartWithoutDevices(): void {
-    if (!this.activities.mPendingResidentialActivityDevices.length) this.navigation.navigateBack(firstStep);
+    if (!this.activities.mPendingResidentialActivityDevices.length)
+      this.navigation.navigateBack(firstStep, { replaceUrl: true });
   }
 
   /** Without devices there is nothing to compose, so the person is offered to add one. */

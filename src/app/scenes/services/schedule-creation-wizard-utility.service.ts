@@ -34,6 +34,7 @@ export class ScheduleCreationWizardUtilityService {
 
   /** A later step that was opened by itself, as by a reload, has nothing to go on with. */
   returnToStartWithoutDevices(): void {
-    if (!this.schedules.getFlattenedDeviceContexts(true).length) this.navigation.navigateBack(FIRST_STEP);
+    if (!this.schedules.getFlattenedDeviceContexts(true).length)
+      this.navigation.navigateBack(FIRST_STEP, { replaceUrl: true });
   }
 }

@@ -61,7 +61,7 @@ export class GroupConfigurationSummaryPage extends ButtonPage {
 
   protected override async load(button: IotButton): Promise<void> {
     await this.loadLinkedActivity(button);
-    if (!this.actions().length) await this.navigation.navigateBack([this.wizard, this.buttonId]);
+    if (!this.actions().length) await this.navigation.navigateBack([this.wizard, this.buttonId], { replaceUrl: true });
     else await this.choice.ensureDevices(this.actions());
   }
 }
