@@ -122,6 +122,10 @@ export class SystemFirmwareUpdateService {
     );
   }
 
+  get areUpdatesKnown(): boolean {
+    return this.list().owner === this.owner();
+  }
+
   get updatableDeviceCount(): number {
     return this.updatableDeviceList.length;
   }

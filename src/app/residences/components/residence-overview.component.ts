@@ -8,7 +8,7 @@ import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
   template: `
     @for (group of groups(); track group.label) {
       <button type="button" (click)="group.clicked.emit()">
-        <span class="count"><img alt="" [src]="group.icon | assetPath: 'icon'" />{{ group.count }}</span>
+        <span class="count"><img alt="" [src]="group.icon | assetPath: 'icon'" />{{ group.count ?? '–' }}</span>
         <span class="label">{{ group.label | translate }}</span>
       </button>
     }
@@ -52,7 +52,8 @@ import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
 export class ResidenceOverviewComponent {
   readonly iotSwitchesPowerStateOn = input(0);
   readonly iotSwitchesPowerStateOff = input(0);
-  readonly iotSwitchesFirmwareUpdateAvailable = input(0);
+  /** Nothing until it is known. */
+  readonly iotSwitchesFirmwareUpdateAvailable = input<number>();
 
   readonly iotSwitchesPowerStateOnClicked = output<void>();
   readonly iotSwitchesPowerStateOffClicked = output<void>();

@@ -13,7 +13,7 @@ import { buildEnvironment } from '../../../../environments/build';
 import { FirstCalls } from '../../../cloud/first-calls';
 import { cancelButton, confirmButton, DialogService } from '../../../core/overlays/dialog.service';
 import { AppPlatform } from '../../../core/platform/app-platform';
-import { assert, statusOf } from '../../../core/util/errors';
+import { assert } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { IotDeviceCardComponent } from '../../../devices/components/iot-device-card.component';
 import { IotBridgeStatusPipe } from '../../../devices/pipes/iot-bridge-status.pipe';
@@ -105,7 +105,10 @@ export class LandingTabDevicesPage extends LandingTab {
   private retry?: Subscription;
 
   protected readonly watermark = buildEnvironment.production ? '' : buildEnvironment.build_watermark;
-  protected readonly didLoadModels = signal(false);
+  private readonly loadedHome = signal<number | undefined>(undefined);
+  protected readonly isLoaded = computed(
+    () => !!this.session.residenceId && this.loadedHome() === this.session.residenceId,
+  );
   protected readonly didFail = signal(false);
   protected readonly energyLoad = new PageLoad(logger);
   /** The person's pick, until it is clear whether the home takes it. */
@@ -200,8 +203,10 @@ export class LandingTabDevicesPage extends LandingTab {
   protected async initialize(): Promise<void> {
     this.tabs.selectTab(this.landingPageTabType);
     this.retry?.unsubscribe();
+    let home: number | undefined;
     try {
       await this.session.ensureBaseModels();
+      home = this.session.residenceId;
       await this.session.lazyLoadResidentialComponents(() => this.loadModels());
       assert(!this.isHomeUnknown, 'the home could not be loaded');
     } catch (error) {
@@ -211,7 +216,7 @@ export class LandingTabDevicesPage extends LandingTab {
     try {
       this.retries = 0;
       this.didFail.set(false);
-      this.didLoadModels.set(true);
+      this.loadedHome.set(home);
       this.loadExtra('scene preferences', this.scenePreferences.loadScenePreferences());
       this.loadExtra('display order', this.orders.initialize(true));
       if (this.hasLoadCenterSystem()) this.loadEnergy();
@@ -232,6 +237,12 @@ export class LandingTabDevicesPage extends LandingTab {
     this.whileShown.add(this.retry);
   }
 
+  protected startAnew(): void {
+    this.didFail.set(false);
+    this.loadedHome.set(undefined);
+    void this.initialize();
+  }
+
   /** A table that can't be loaded stays as it was. */
   private async loadModels(): Promise<void> {
     const loads = await Promise.allSettled([
@@ -243,9 +254,6 @@ export class LandingTabDevicesPage extends LandingTab {
     ]);
     this.firstCalls.end();
     this.didLastLoadFail = loads.some(({ status }) => status === 'rejected');
-    // A job that the customer has taken over, or a home that is no longer shared.
-    if (loads.some((load) => load.status === 'rejected' && [403, 404].includes(statusOf(load.reason) ?? 0)))
-      this.loadExtra('residence', this.session.reloadChosenResidence());
     this.loadExtra('updatable devices', this.firmware.loadUpdatableDevices());
   }
 
