@@ -1,4 +1,4 @@
-import { demo, expect, signIn, storeSignIn, test } from './support/app.ts';
+import { addPerson, demo, expect, signIn, storeSignIn, test } from './support/app.ts';
 import { chooseHomeInMenu } from './support/homes.ts';
 import { arriveAt, navigate } from './support/pages.ts';
 
@@ -44,8 +44,13 @@ test.describe('on a laptop with a touch screen', () => {
       await page.getByRole('tab', { name: tab }).tap();
       await arriveAt(page, `**/landing-tabs/${tab.toLowerCase()}`);
     }
+    const menu = page.getByRole('navigation', { name: 'Menu' });
     await page.getByRole('button', { name: 'Menu' }).tap();
-    await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Logout' }).tap();
+    await menu.getByRole('link', { name: 'Home' }).tap();
+    await arriveAt(page, '**/landing-tabs/devices');
+    await expect(menu).toBeHidden();
+    await page.getByRole('button', { name: 'Menu' }).tap();
+    await menu.getByRole('button', { name: 'Logout' }).tap();
     await arriveAt(page, '**/login');
   });
 });
@@ -111,6 +116,42 @@ test.describe('when the cloud refuses to sign out', () => {
     await arriveAt(page, '**/login');
     await expect(page.getByText('Floor Lamp')).toBeHidden();
   });
+});
+
+test.describe('in a browser, somebody without a home', () => {
+  test.use({ viewport: { width: 1200, height: 800 } });
+
+  test('is led to make one from everywhere, and can log out', async ({ page, cloud }) => {
+    await storeSignIn(page, await addPerson(cloud, 'robin@harlund.test'));
+    const firstStep = '**/residence-setup-wizard/residence-name';
+    await page.goto('/landing-tabs/devices');
+    await arriveAt(page, firstStep);
+    await page.reload();
+    await expect(page.getByRole('button', { name: 'Logout' })).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Close' })).toHaveCount(0);
+    await expect(page.getByRole('navigation', { name: 'Menu' })).toBeHidden();
+
+    await page.goto('/support/dashboard');
+    await page.locator('app-web-header').getByRole('button', { name: 'Home' }).click();
+    await arriveAt(page, firstStep);
+    await page.getByRole('button', { name: 'Logout' }).click();
+    await arriveAt(page, '**/login');
+  });
+});
+
+test('the back button of the browser leads out of a wizard that has ended', async ({ page }) => {
+  await storeSignIn(page);
+  await page.goto('/support/dashboard');
+  for (const [laterStep, firstStep] of [
+    ['/activities/setup-wizard/enter-activity-name', '/activities/setup-wizard/select-device-actions'],
+    ['/schedule-wizard/set-name', '/schedule-wizard/add-devices'],
+    ['/residence-setup-wizard/enter-address', '/residence-setup-wizard/residence-name'],
+  ]) {
+    await navigate(page, laterStep);
+    await arriveAt(page, `**${firstStep}`);
+    await page.goBack();
+    await arriveAt(page, '**/support/dashboard');
+  }
 });
 
 test('a new person without a home who opens the home by its address has to verify first', async ({ page }) => {

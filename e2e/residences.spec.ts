@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { addPerson, expect, signIn, storeSignIn, test } from './support/app.ts';
+import { addPerson, demo, expect, signIn, storeSignIn, test } from './support/app.ts';
 import { answerAlert, chooseInAlert } from './support/dialogs.ts';
 import { drag } from './support/drag.ts';
 import { arriveAt, navigate } from './support/pages.ts';
@@ -135,6 +135,36 @@ test('an invited person gets the home and can leave it again', async ({ page, br
   await other.waitForURL(/residence-list|landing-tabs/);
   await other.goto('/residence-list');
   await expect(other.locator('app-residence-list ion-item')).toHaveText(['Own Place']);
+});
+
+test('a guest who is let into a home no longer leaves it with the next tap, and a deleted one at once', async ({
+  page,
+  cloud,
+}) => {
+  await page.setViewportSize({ width: 1200, height: 800 });
+  const guest = await addPerson(cloud, 'guest@harlund.test');
+  const { id: personId } = (await cloud.records('Person')).find(({ email }) => email === guest.email);
+  const [street, cabin] = await cloud.records('Residence');
+  for (const { id } of [street, cabin])
+    await cloud.change('ResidentialPermission', 90 + id, { personId, residenceId: id });
+  const owner = await (await page.request.post('/api/Person/login', { data: demo })).json();
+  const headers = { authorization: owner.id };
+  await storeSignIn(page, guest);
+  await page.goto('/devices-on');
+  await expect(page.getByText('Floor Lamp')).toBeVisible();
+
+  await page.request.post(`/api/Residences/${street.id}/removePerson?email=${guest.email}`, { headers });
+  await button(page, 'Turn All Off').click();
+  await arriveAt(page, '**/landing-tabs/devices');
+  await expect(page.getByText('Deck Lights')).toBeVisible();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+
+  await cloud.untilSubscribed(`Residence/${cabin.id}`);
+  await page.request.delete(`/api/ResidentialAccounts/${cabin.residentialAccountId}/residences/${cabin.id}`, {
+    headers,
+  });
+  await arriveAt(page, '**/residence-setup-wizard/residence-name');
+  await expect(button(page, 'Logout')).toBeVisible();
 });
 
 test('deleting homes chooses another one, and after the last a new one is made', async ({ page }) => {

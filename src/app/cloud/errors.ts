@@ -8,7 +8,9 @@ export class CloudApiErrorHandler {
   private readonly denials = new Subject<void>();
   /** The cloud denied a request its access token, or the right to the record. A wrong password doesn't count. */
   readonly onUnauthorized = this.denials.asObservable();
-
+  private readonly refusals = new Subject<void>();
+  /** The cloud keeps a record back from this person, or no longer has it. */
+  readonly onRecordRefused = this.refusals.asObservable();
   private readonly silences = new Subject<void>();
   /** A request got no answer, or none in time. */
   readonly onSilence = this.silences.asObservable();
@@ -21,6 +23,7 @@ export class CloudApiErrorHandler {
   handleError(failure: HttpErrorResponse): Observable<never> {
     if (failure?.status === 401 && !/login|logout|password/i.test(failure.url ?? '')) this.denials.next();
     if (!failure?.status) this.reportSilence();
+    if ([401, 403, 404].includes(failure?.status)) this.refusals.next();
     return throwError(() => failure?.error?.error ?? 'Server error');
   }
 }

@@ -1,5 +1,5 @@
 import { inject, Injectable, Injector, runInInjectionContext, signal } from '@angular/core';
-import { firstValueFrom, from, timeout } from 'rxjs';
+import { filter, firstValueFrom, from, Subject, timeout } from 'rxjs';
 import { Residence } from '../cloud/models/residence';
 import { ResidentialAccount } from '../cloud/models/residential-account';
 import { ResidentialOrganization } from '../cloud/models/residential-organization';
@@ -13,6 +13,8 @@ import {
   sanitizeResidenceOccupancyStatus,
 } from '../residences/models/residence-occupancy-status';
 import { ResidencePreferencesStore } from './account/residence-preferences-store';
+import { HardbRealTime } from './real-time/hardb-real-time';
+import { ModelId } from './real-time/real-time-message';
 import { BaseModelRequests, isApproved, isId } from './tables/base-model-requests';
 import { ResidenceComponentLoads } from './tables/residence-component-loads';
 import { AppSessionStateEventType, sessionLogger as logger } from './tables/session-tables';
@@ -31,6 +33,10 @@ export class AppSessionService extends ResidenceComponentLoads {
   private readonly bootstrap = signal<{ didLoadUserInfo: boolean } | undefined>(undefined);
   /** For whom the base models were loaded to the end. */
   private baseModelsOwner?: number | null;
+  /** Who had no residence then. */
+  private readonly withoutResidence = signal<number | null>(null);
+  private readonly losses = new Subject<void>();
+  private replacement?: Promise<void>;
 
   readonly onAppBootstrap = this.onStateChanges(AppSessionStateEventType.BOOTSTRAP_COMPLETED);
   readonly onResidenceChange = this.onStateChanges(AppSessionStateEventType.RESIDENCE_CHANGE);
@@ -41,6 +47,17 @@ export class AppSessionService extends ResidenceComponentLoads {
     AppSessionStateEventType.RESIDENCE_BASE_MODELS_LOADED,
     AppSessionStateEventType.RESIDENCE_COMPONENTS_LOADED,
   );
+
+  /** The chosen residence has gone. By now another one is chosen, or the person is without any. */
+  readonly onResidenceLost = this.losses.asObservable();
+
+  constructor() {
+    super();
+    inject(HardbRealTime)
+      .forModel(Residence)
+      .deletions.pipe(filter(({ modelId }) => modelId === this.preferredResidenceId))
+      .subscribe(({ modelId }) => void regardless(this.replaceLostResidence(modelId)));
+  }
 
   // Start-up
 
@@ -82,6 +99,11 @@ export class AppSessionService extends ResidenceComponentLoads {
     this.emitStateEvent(AppSessionStateEventType.RESIDENCE_CHANGE, this.residences.focusKey);
   }
 
+  /** The cloud has said so; a failed load doesn't count. */
+  get isWithoutResidence(): boolean {
+    return this.personId !== null && this.withoutResidence() === this.personId && this.residences.isEmpty();
+  }
+
   get fallbackResidenceId(): number | undefined {
     return this.residences.head()?.id;
   }
@@ -107,10 +129,14 @@ export class AppSessionService extends ResidenceComponentLoads {
       );
     } catch (error) {
       if (!isRefusal(error)) throw error;
-      // It was deleted, or is no longer shared with this person.
-      await this.loadResidentialBaseModels();
-      if (this.residences.isEmpty()) this.clearHome();
+      await this.replaceLostResidence(id);
     }
+  }
+
+  /** For a chosen residence that was deleted, or is no longer shared with this person. */
+  replaceLostResidence(id: ModelId): Promise<void> {
+    this.replacement ??= this.chooseInsteadOf(id).finally(() => (this.replacement = undefined));
+    return this.replacement;
   }
 
   /** Focuses the residence chosen last, or the first one when that has gone. */
@@ -185,6 +211,7 @@ export class AppSessionService extends ResidenceComponentLoads {
     await this.loadOrganizationBaseModels(requests);
     if (!this.residences.isEmpty()) await this.loadPreferredResidenceId(preference);
     this.baseModelsOwner = personId;
+    this.withoutResidence.set(this.residences.isEmpty() ? personId : null);
     if (this.residences.isEmpty()) return;
     this.catchUp.add(this.residences, () => this.reloadChosenResidence());
     this.emitStateEvent(AppSessionStateEventType.RESIDENCE_BASE_MODELS_LOADED);
@@ -264,6 +291,17 @@ export class AppSessionService extends ResidenceComponentLoads {
     });
     if (chosenId !== undefined && !this.residences.has(chosenId)) await this.normalizeResidenceFocus();
     return rows;
+  }
+
+  private async chooseInsteadOf(id: ModelId): Promise<void> {
+    let isAnnounced = false;
+    const listening = this.onResidenceChange.subscribe(() => (isAnnounced = true));
+    await this.loadResidentialBaseModels().finally(() => listening.unsubscribe());
+    if (this.residences.has(id)) return;
+    if (this.residences.isEmpty()) this.clearHome();
+    // Another phone may have chosen the next one already.
+    else if (!isAnnounced) this.emitStateEvent(AppSessionStateEventType.RESIDENCE_CHANGE, this.residences.focusKey);
+    this.losses.next();
   }
 
   private async fetchOwnAndSharedResidences(requests: BaseModelRequests): Promise<Residence[]> {

@@ -82,9 +82,13 @@ export class AppComponent implements AfterViewInit {
     return this.account.isLoggedIn && AppPlatform.isMobileWeb && !this.didCloseDeeplinkBanner();
   }
 
+  get isLoggedIn(): boolean {
+    return this.account.isLoggedIn;
+  }
+
   /** The tables still hold a person's homes after the sign-out. */
   get focusedResidenceName(): string | undefined {
-    return this.account.isLoggedIn ? this.session.residences.focus?.name : undefined;
+    return this.isLoggedIn ? this.session.residences.focus?.name : undefined;
   }
 
   get isContractorMode(): boolean {

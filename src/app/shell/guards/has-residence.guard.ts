@@ -10,7 +10,7 @@ import { HasVerifiedEmailGuard } from './has-verified-email.guard';
 
 const logger = getLoggerForName('HasResidenceGuard');
 
-/** Whoever starts the app without a residence sets one up first. */
+/** Whoever has no residence sets one up first. */
 @Injectable({ providedIn: 'root' })
 export class HasResidenceGuard implements CanActivate, CanActivateChild {
   private readonly session = inject(AppSessionService);
@@ -20,7 +20,7 @@ export class HasResidenceGuard implements CanActivate, CanActivateChild {
   async canActivate(): Promise<boolean> {
     logger.debug('canActivate()');
     await this.session.waitForBootstrap();
-    if (!this.session.didLoadUserInfoOnBootstrap || !this.session.residences.isEmpty()) return true;
+    if (!this.session.isWithoutResidence) return true;
     // Both guards run at once. When the other one refuses, it alone leads elsewhere.
     if (this.emailGuard.isPassed()) {
       setTimeout(() => {

@@ -33,11 +33,13 @@ it.each([
 it.each([
   ['nobody', {}, undefined, '/login'],
   ['a verified person with a home', { isLoggedIn: true, personEmailVerified: true }, 1, '/landing'],
-  ['a verified person without one', { isLoggedIn: true, personEmailVerified: true }, undefined, '/login'],
+  ['a verified person without one', { isLoggedIn: true, personEmailVerified: true }, null, '/landing'],
+  ['a person whose homes could not be loaded', { isLoggedIn: true, personEmailVerified: true }, undefined, '/login'],
   ['an unverified person with a home', { isLoggedIn: true }, 1, '/registration/verify-email'],
   ['an unverified person without one', { isLoggedIn: true }, undefined, '/registration/verify-email'],
 ])('the splash page leads on for %s', (_, account, focusKey, page) => {
-  const session = { residences: { focusKey, setDefaultFocusToHead() {} } };
+  const residences = { focusKey: focusKey ?? undefined, setDefaultFocusToHead() {} };
+  const session = { residences, isWithoutResidence: focusKey === null };
   expect(entryPageFromSplash(account as AccountManagerService, session as AppSessionService)).toBe(page);
 });
 
@@ -151,7 +153,7 @@ it.each([
   ['a visitor', { person: null }, false, [false, true], ['/registration/verify-email']],
   ['who signed out', { person: {}, personEmailVerified: true }, false, [false, true], ['/login']],
 ])('home is open to %s or leads elsewhere, once', async (_, account, isHomeless, answers, targets) => {
-  configure(account, { didLoadUserInfoOnBootstrap: true, residences: { isEmpty: () => isHomeless } });
+  configure(account, { isWithoutResidence: isHomeless });
   const guards = [TestBed.inject(HasVerifiedEmailGuard), TestBed.inject(HasResidenceGuard)];
   expect(await Promise.all(guards.map((guard) => guard.canActivate()))).toEqual(answers);
   await new Promise((resolve) => setTimeout(resolve, 10));

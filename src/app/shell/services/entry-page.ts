@@ -10,7 +10,7 @@ export function entryPageFromSplash(account: AccountManagerService, session: App
   session.residences.setDefaultFocusToHead();
   // Before the residence: who has just signed up has none yet.
   if (!account.personEmailVerified) return '/registration/verify-email';
-  return session.residences.focusKey === undefined ? '/login' : '/landing';
+  return session.residences.focusKey === undefined && !session.isWithoutResidence ? '/login' : '/landing';
 }
 
 /** A former version of the web app kept its pages behind "/home", most of them behind "/home#". */

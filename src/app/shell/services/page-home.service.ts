@@ -2,26 +2,45 @@ import { inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRouteSnapshot, NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { filter, merge } from 'rxjs';
+import { exhaustMap, filter, merge } from 'rxjs';
+import { CloudApiErrorHandler } from '../../cloud/errors';
 import { leaveOverlays } from '../../core/overlays/leave-overlays';
+import { regardless } from '../../core/util/async';
+import {
+  ResidenceSetupWizardSourceContext,
+  ResidenceSetupWizardUtilityService,
+} from '../../residences/services/residence-setup-wizard-utility.service';
+import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { devicesTab } from './entry-page';
 
 /**
- * A page belongs to the home that was chosen when it opened. Another one chosen beside it ends the page, unless its
- * route says with `followsHome` that it shows the new one by itself.
+ * A page belongs to the home that was chosen when it opened. When another one is chosen beside it, or the home has
+ * gone, the page ends, unless its route says with `followsHome` that it shows the next home by itself.
  */
 @Injectable({ providedIn: 'root' })
 export class PageHomeService {
   private readonly router = inject(Router);
   private readonly navController = inject(NavController);
   private readonly session = inject(AppSessionService);
+  private readonly account = inject(AccountManagerService);
+  private readonly wizard = inject(ResidenceSetupWizardUtilityService);
+  private leaving?: Promise<unknown>;
 
   constructor() {
     const arrivals = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
     merge(arrivals, this.session.onAppBootstrap)
       .pipe(takeUntilDestroyed())
       .subscribe(() => history.replaceState({ ...history.state, home: this.session.residenceId }, ''));
+    this.session.onResidenceLost.pipe(takeUntilDestroyed()).subscribe(() => void regardless(this.leaveFormerHome()));
+    // Somebody who is no longer let into a home hears of it only by being refused what is in there.
+    inject(CloudApiErrorHandler)
+      .onRecordRefused.pipe(
+        filter(() => this.session.didBootstrap && this.account.isLoggedIn),
+        exhaustMap(() => regardless(this.session.reloadChosenResidence())),
+        takeUntilDestroyed(),
+      )
+      .subscribe();
   }
 
   /** The home of the page that the browser's buttons are leading to, if they are. */
@@ -35,9 +54,16 @@ export class PageHomeService {
     await this.leaveFormerHome();
   }
 
-  /** What covers the page ends too, a question as well as a modal. */
-  private async leaveFormerHome(): Promise<void> {
-    await leaveOverlays(async () => this.followsHome || this.navController.navigateRoot(devicesTab));
+  /** What covers the page ends too, a question as well as a modal. Whoever is without a home makes one. */
+  async leaveFormerHome(): Promise<void> {
+    this.leaving ??= leaveOverlays(() => this.openNextHome()).finally(() => (this.leaving = undefined));
+    await this.leaving;
+  }
+
+  private async openNextHome(): Promise<unknown> {
+    if (this.session.isWithoutResidence)
+      return this.wizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.NEW_ACCOUNT, 'Root');
+    return this.followsHome || this.navController.navigateRoot(devicesTab);
   }
 
   private get followsHome(): boolean {

@@ -5,6 +5,7 @@ import { NEVER } from 'rxjs';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { HardbPlatform } from '../../core/platform/hardb-platform';
 import { AccountManagerService } from '../../session/account/account-manager.service';
+import { AppSessionService } from '../../session/app-session.service';
 import { ProjectManagerService } from '../../session/project-manager.service';
 import { FooterManagerService } from './footer-manager.service';
 import { WebappViewStateService } from './webapp-view-state.service';
@@ -37,6 +38,7 @@ it.each<[string, { width: number; url: string; isPhone?: boolean; isTablet?: boo
       providers: [
         { provide: Platform, useValue: { ready: async () => 'dom', width: () => width } },
         { provide: Router, useValue: { url, events: NEVER } },
+        { provide: AppSessionService, useValue: {} },
         { provide: AccountManagerService, useValue: { isLoggedIn } },
         { provide: ProjectManagerService, useValue: projects },
       ],

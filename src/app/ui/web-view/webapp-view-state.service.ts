@@ -8,6 +8,7 @@ import { AppPlatform } from '../../core/platform/app-platform';
 import { ScreenWidthBreakpoint } from '../../core/platform/display-restriction.service';
 import { getLoggerForName } from '../../core/util/logging';
 import { AccountManagerService } from '../../session/account/account-manager.service';
+import { AppSessionService } from '../../session/app-session.service';
 import { ProjectManagerService } from '../../session/project-manager.service';
 
 const logger = getLoggerForName('WebappViewStateService');
@@ -35,6 +36,7 @@ export class WebappViewStateService {
   private readonly router = inject(Router);
   private readonly projects = inject(ProjectManagerService);
   private readonly account = inject(AccountManagerService);
+  private readonly session = inject(AppSessionService);
   private readonly view = signal({
     isWebappActive: false,
     hasDesktopDimensions: false,
@@ -73,8 +75,9 @@ export class WebappViewStateService {
     return this.view().showGlobalFooter;
   }
 
+  /** All that the menu leads to is about a home. */
   get showSplitPane(): boolean {
-    return this.view().showSplitPane;
+    return this.view().showSplitPane && !this.session.isWithoutResidence;
   }
 
   /** Without the menu beside the pages the bar is the only way to the other tabs and to the menu. */

@@ -135,10 +135,7 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
     const { id, name } = this.residence()!;
     return this.leaveAfter(
       () => this.residences.showResidenceDeleteConfirmationPrompt(name),
-      async () => {
-        await this.residences.deleteResidenceById(id);
-        await this.session.loadResidentialBaseModels();
-      },
+      () => this.residences.deleteResidenceById(id),
     );
   }
 
@@ -151,16 +148,22 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
     );
   }
 
-  /** Somebody without a residence makes a new one. */
+  /** After the loss of the chosen residence the app leads to the next one by itself. */
   private leaveAfter(confirm: () => Promise<boolean>, parting: () => Promise<unknown>): Promise<void> {
+    const { session } = this;
+    const { id } = this.residence()!;
+    const isChosen = id === session.residenceId;
     const part = async () => {
-      if (!(await confirm())) return;
+      if (!(await confirm())) return false;
       this.isParting.set(true);
-      await runWithLoadingOverlay(this.loadings, parting);
-      if (this.session.residences.isEmpty()) await this.wizard.startResidenceSetupWizard();
-      else await this.backAction.execute('/landing-tabs/devices');
+      await runWithLoadingOverlay(this.loadings, async () => {
+        await parting();
+        await (isChosen ? session.replaceLostResidence(id) : session.loadResidentialBaseModels());
+      });
+      return !isChosen;
     };
     return this.action.run(part, {
+      done: (isDue) => isDue && this.backAction.execute('/landing-tabs/devices'),
       failed: (error) => {
         this.isParting.set(false);
         return this.residences.showResidenceUpdateErrorDialog(error);

@@ -1,9 +1,12 @@
 import { ChangeDetectionStrategy, Component, effect, inject, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationStart, Router } from '@angular/router';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { filter } from 'rxjs';
 import { buildEnvironment } from '../../../../environments/build';
 import { spokenLoadingName } from '../../../core/overlays/loading-overlay';
 import { regardless, sleep } from '../../../core/util/async';
@@ -70,6 +73,13 @@ export class SideMenuComponent {
     watchRows('Residence', () => this.session.residences.values());
     // Who signs out without a connection must not stay on the pages of the home.
     void regardless(import('../../../account/pages/login/login.page'));
+    // Some entries are links.
+    inject(Router)
+      .events.pipe(
+        filter((event) => event instanceof NavigationStart),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => void this.closeMenu());
     effect(() => {
       const home = this.session.residenceId;
       if (home !== undefined && this.isUpdateCountNeeded)
@@ -106,7 +116,6 @@ export class SideMenuComponent {
         {
           text: this.translate.instant('ADD_RESIDENCE'),
           handler: () => {
-            void this.closeMenu();
             void this.residenceWizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.RESIDENCE_LIST);
           },
         },
@@ -136,18 +145,15 @@ export class SideMenuComponent {
   }
 
   showView(url: string): Promise<boolean> {
-    void this.closeMenu();
     return this.navController.navigateForward(url);
   }
 
-  async onGoToSettings(): Promise<void> {
-    await this.navController.navigateForward('/global-settings');
-    await this.closeMenu();
+  onGoToSettings(): Promise<boolean> {
+    return this.showView('/global-settings');
   }
 
-  async goToSignIn(): Promise<void> {
-    await this.navController.navigateRoot('/login');
-    await this.closeMenu();
+  goToSignIn(): Promise<boolean> {
+    return this.navController.navigateRoot('/login');
   }
 
   /** Whatever fails on the way, the person is signed out here and sees the login page. */

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, signal, untracked } from '@angular/core';
 import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { IonTabs } from '@ionic/angular/ion-tabs';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -13,6 +13,7 @@ import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.s
 import { DisconnectedOverlayComponent } from '../../components/disconnected-overlay.component';
 import { LandingTabsTourOverlayComponent } from '../../components/tab-tour/landing-tabs-tour-overlay.component';
 import { LandingTabsTourOverlayFooterTabHighlightComponent } from '../../components/tab-tour/landing-tabs-tour-overlay-footer-tab-highlight.component';
+import { PageHomeService } from '../../services/page-home.service';
 
 const logger = getLoggerForName('LandingTabsPage');
 
@@ -58,11 +59,19 @@ export class LandingTabsPage implements ViewWillEnter, ViewWillLeave {
   private readonly schedules = inject(ScheduleService);
   private readonly backActions = inject(CustomBackActionService);
   private readonly homeKit = inject(HomeKitFlowService);
-  private isShown = false;
+  private readonly pageHome = inject(PageHomeService);
+  private readonly isShown = signal(false);
   private wasLeft = false;
 
   protected readonly tabsService = inject(LandingPageTabsService);
   protected readonly viewState = inject(WebappViewStateService);
+
+  constructor() {
+    // The cloud may have been away while the start asked for the homes.
+    effect(() => {
+      if (this.isShown() && this.session.isWithoutResidence) untracked(() => void this.pageHome.leaveFormerHome());
+    });
+  }
 
   ionViewWillEnter(): void {
     void this.initialize();
@@ -86,23 +95,23 @@ export class LandingTabsPage implements ViewWillEnter, ViewWillLeave {
   }
 
   private async initialize(): Promise<void> {
-    this.isShown = true;
+    this.isShown.set(true);
     this.backActions.enableRootBack();
     try {
       await this.session.waitForBootstrap();
       // HomeKit mode holds the live connection back, and the web header leads here from it.
-      if (this.isShown && this.homeKit.isHomeKitFlowActive) await this.homeKit.disableHomeKitFlow();
+      if (this.isShown() && this.homeKit.isHomeKitFlowActive) await this.homeKit.disableHomeKitFlow();
       await this.tabsService.loadStorageValues();
       await this.schedules.setSortedSchedules();
     } catch (error) {
       logger.error('caught error on initialize: ', error);
     }
     // A tab hears by itself of being chosen, but not of a page that covered all the tabs and is gone.
-    if (this.isShown && this.wasLeft) this.tabsService.selectedTab?.onTabRootViewWillEnter();
+    if (this.isShown() && this.wasLeft) this.tabsService.selectedTab?.onTabRootViewWillEnter();
   }
 
   private teardown(): void {
-    this.isShown = false;
+    this.isShown.set(false);
     this.wasLeft = true;
     this.backActions.disableRootBack();
     try {

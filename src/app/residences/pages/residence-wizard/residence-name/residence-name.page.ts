@@ -17,10 +17,6 @@ import { IllustratedTaskComponent } from '../../../components/illustrated-task.c
 import { SetupWizardHeaderComponent } from '../../../components/setup-wizard-header.component';
 import { NameVerificationResult, NameVerificationResultType } from '../../../models/name-verification';
 import { ResidenceManagerService } from '../../../services/residence-manager.service';
-import {
-  ResidenceSetupWizardSourceContext,
-  ResidenceSetupWizardUtilityService,
-} from '../../../services/residence-setup-wizard-utility.service';
 
 const logger = getLoggerForName('ResidenceNamePage');
 
@@ -28,7 +24,7 @@ const logger = getLoggerForName('ResidenceNamePage');
 @Component({
   selector: 'app-residence-name',
   template: `
-    <app-setup-wizard-header [canClose]="!isNewUser" />
+    <app-setup-wizard-header />
     <ion-content>
       <app-illustrated-task
         [heading]="'CREATE_YOUR_RESIDENCE' | translate"
@@ -61,7 +57,6 @@ const logger = getLoggerForName('ResidenceNamePage');
 })
 export class ResidenceNamePage {
   private readonly residences = inject(ResidenceManagerService);
-  private readonly wizard = inject(ResidenceSetupWizardUtilityService);
   private readonly session = inject(AppSessionService);
   private readonly account = inject(AccountManagerService);
   private readonly navigation = inject(NavController);
@@ -79,7 +74,7 @@ export class ResidenceNamePage {
   }
 
   protected get isNewUser(): boolean {
-    return this.wizard.sourceContext === ResidenceSetupWizardSourceContext.NEW_ACCOUNT;
+    return this.session.didBootstrap && this.session.residences.isEmpty();
   }
 
   protected onContinue(): Promise<void> {
