@@ -55,10 +55,10 @@ it('asks for a few breakers at a time, and only while somebody looks', async () 
   await consumption.loadFor('panel', panel);
   expect(await asked()).toBe(0);
   void consumption.watch(true);
-  expect(await asked()).toBe(3);
-  answers[0]();
   expect(await asked()).toBe(4);
+  answers[0]();
+  expect(await asked()).toBe(5);
   void consumption.watch(false);
   answers[1]();
-  expect(await asked()).toBe(4);
+  expect(await asked()).toBe(5);
 });

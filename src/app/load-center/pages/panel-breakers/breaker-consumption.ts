@@ -22,7 +22,7 @@ const viewModes = {
   },
 } as const;
 /** Requests at a time. A panel has dozens of breakers, and whatever else the person opens must not queue behind them. */
-const LANES = 3;
+const LANES = 4;
 
 export type BreakerConsumptionViewMode = keyof typeof viewModes;
 
