@@ -305,7 +305,7 @@ export class LoadCenterCompositeEnrollmentApiService implements BreakerSetupApi 
     await transport.initializeForFullEnrollmentFlow();
   }
 
-  /** In a developer's browser the panel is played. Nothing else asks whether it is. */
+  /** In a developer's browser the panel is a mock. Nothing else asks whether it is. */
   private async chooseTarget(way: 'wifi' | 'bluetooth'): Promise<LoadCenterEnrollmentTransport> {
     if (!AppPlatform.isNativeShell && !buildEnvironment.production) this.target = await this.mockTarget();
     this.setup.cloud = this.target.cloud;

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, OnInit, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, OnInit, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { regardless } from '../../../../core/util/async';
@@ -24,7 +24,7 @@ import { LoadCenterEnrollmentUtilityService } from '../../../services/load-cente
       [heading]="error ? '' : ('CONNECTING_TO_DEVICE' | translate)"
       [state]="error ? 'failed' : 'joining'"
       [progressMessage]="'TRANSFERRING_WIFI_SETTINGS_TO_LOAD_CENTER' | translate"
-      [failureMessage]="'COULD_NOT_TRANSFER_WIFI_SETTINGS' | translate"
+      [failureMessage]="(isSilent() ? 'LOAD_CENTER_NOT_HEARD_OF' : 'COULD_NOT_TRANSFER_WIFI_SETTINGS') | translate"
       [joinError]="error | translate"
       [recoveryText]="'RESTART_SETUP' | translate"
       (recover)="onStartRecoveryProcess()"
@@ -46,6 +46,9 @@ export class LoadCenterEnrollmentNetworkJoinPage implements OnInit {
   readonly joinType = input('');
 
   protected readonly progressError = signal('');
+  /** The hub took the order, or may have, and the cloud knows nothing of it. */
+  protected readonly isSilent = computed(() => this.wasTold() && this.progressError() === 'LOAD_CENTER_JOIN_FAILED');
+  private readonly wasTold = signal(false);
 
   ngOnInit(): void {
     const { flowEnded } = this.setup;
@@ -68,6 +71,7 @@ export class LoadCenterEnrollmentNetworkJoinPage implements OnInit {
     const isWired = sanitizeLoadCenterNetworkJoinType(this.joinType()) === LoadCenterNetworkJoinType.ETHERNET;
     await (isWired ? this.api.joinEthernetNetwork() : this.api.joinTargetNetwork());
     ends.forEach((end) => end.throwIfAborted());
+    this.wasTold.set(true);
     await this.setup.performCloudJoinActions();
     // The hub's answer, which proves the password otherwise, may have been lost.
     if (!isWired) await regardless(this.networks.savePasswordIfNecessary());
