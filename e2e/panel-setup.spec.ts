@@ -232,6 +232,7 @@ test('a wrong password claims nothing, and a restart with the right one succeeds
   await setup.joinWifi('Maple Street', 'not-the-password');
   await setup.until(failedJoin);
   await expect(setup.shown).toContainText('Could Not Connect');
+  await expect(setup.shown).toContainText('switch the breaker that powers its hub off and on again');
   expect(await panelInCloud(cloud)).toBeUndefined();
   expect((await cloud.writes()).filter(({ path }) => path.includes('register'))).toEqual([]);
 
@@ -563,5 +564,30 @@ test.describe("in a developer's browser", () => {
 
     const aboutAPanel = /^\/api\/ResidentialBreaker|registerResidentialBreakerPanel/;
     expect((await cloud.requests()).filter(({ path }) => aboutAPanel.test(path))).toEqual([]);
+  });
+
+  test.describe('on a tablet', () => {
+    test.use({ viewport: { width: 1024, height: 800 } });
+
+    test("a tap beside a breaker's form asks before it drops what was typed", async ({ page, setup }) => {
+      await setup.openHome();
+      await setup.startNewPanel();
+      await setup.tap('preflight-setup', 'Continue');
+      await setup.tap('open-wifi-settings', 'Go to my Wi-Fi settings');
+      await setup.until('Scan for Devices');
+      await setup.navigate('/enrollment/load-center/panel-view');
+      await setup.tap('panel-view', '1 Not Enrolled');
+      await setup.modal.getByRole('textbox').fill('Shed');
+      const tapBesideForm = () => page.mouse.click(10, 400);
+      await expect(async () => {
+        await tapBesideForm(); // in vain while the form is still coming
+        await expect(page.locator('ion-alert')).toBeVisible({ timeout: 1000 });
+      }).toPass();
+      await setup.answer('Unsaved Changes', 'Cancel');
+      await expect(setup.modal.getByRole('textbox')).toHaveValue('Shed');
+      await tapBesideForm();
+      await setup.answer('Unsaved Changes', 'Discard');
+      await expect(setup.modal).toHaveCount(0);
+    });
   });
 });

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, OnInit } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, inject, input, OnInit } from '@angular/core';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertButtonRole } from '../../../core/util/alert-button-role';
@@ -66,6 +66,7 @@ import { LoadCenterBreakerSetupWizardUtilityService } from '../../services/load-
   ],
 })
 export class LoadCenterBreakerSetupModalPage implements OnInit {
+  private readonly host = inject<ElementRef<Element>>(ElementRef).nativeElement;
   private readonly modals = inject(ModalController);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly breakerDialogs = inject(LoadCenterDialogsService);
@@ -83,6 +84,14 @@ export class LoadCenterBreakerSetupModalPage implements OnInit {
   ngOnInit(): void {
     this.wizard.initializeBreakerSetupContextFromBreakerId(this.breakerId());
     void regardless(this.wizard.setBreakerIdentifyActive(true));
+  }
+
+  /** On a tablet the form doesn't fill the screen. A tap beside it asks as the close button does. */
+  ionViewWillEnter(): void {
+    this.host.closest('ion-modal')!.canDismiss = async (_, role) => {
+      if (role === 'backdrop') void this.onCancel();
+      return role !== 'backdrop';
+    };
   }
 
   ionViewWillLeave(): void {
