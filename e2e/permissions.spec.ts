@@ -70,6 +70,16 @@ const cases: Record<'android' | 'ios', Case[]> = {
       ['ask location'],
     ],
     [
+      'Bluetooth asks by its name for the precise location where only an approximate one was allowed',
+      { location: 'approximate' },
+      'Bluetooth',
+      [
+        ['Precise Location', 'Continue'],
+        ['has access', 'OK'],
+      ],
+      ['ask location'],
+    ],
+    [
       'nearby devices that were refused are named, and asked for only after the explanation',
       { bluetooth: 'prompt-with-rationale' },
       'Bluetooth',

@@ -129,7 +129,7 @@
     /** The state of a permission, after the person was asked for it if the phone still asks. */
     ask(permission) {
       const { phone } = bridge;
-      if (phone[permission].startsWith('prompt')) {
+      if (/^(prompt|approximate)/.test(phone[permission])) {
         phone.shown.push(`ask ${permission}`);
         phone[permission] = phone.answer;
       }

@@ -125,6 +125,15 @@ export class LocationDiagnosticsService {
     return assertPromise(await this.phone.isLocationAuthorized(), true as const);
   }
 
+  /** An approximate location, which other uses make do with, doesn't count here. */
+  async getPreciseStatus(): Promise<PermissionStatus> {
+    return this.parseNativePermissionStatus(await this.phone.getPreciseLocationStatus());
+  }
+
+  async requestPreciseAuthorization(): Promise<boolean> {
+    return isGranted(this.parseNativePermissionStatus(await this.phone.requestPreciseLocation()));
+  }
+
   async requestAuthorization(): Promise<boolean> {
     return isGranted(
       this.parseAndCacheNativePermissionStatus(await this.phone.requestLocationAuthorization(this.preferredAccessMode)),

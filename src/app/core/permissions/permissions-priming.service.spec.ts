@@ -10,12 +10,13 @@ import { PHONE_ACCESS } from '../platform/plugins/phone-access.token';
 import { BluetoothDiagnosticsService } from './bluetooth-diagnostics.service';
 import { PermissionsPrimingService } from './permissions-priming.service';
 
-const { DENIED_ALWAYS, GRANTED, NOT_REQUESTED } = PermissionStatus;
+const { DENIED_ALWAYS, DENIED_ONCE, GRANTED, NOT_REQUESTED } = PermissionStatus;
 const { POWERED_OFF, POWERED_ON, POWERING_ON, UNAUTHORIZED, UNKNOWN } = BluetoothState;
 
 class FakePhone extends PhoneAccess {
   bluetooth = POWERED_ON;
   location = GRANTED;
+  preciseLocation = GRANTED;
   isLocationOn = true;
   camera = GRANTED;
   hasCamera = true;
@@ -31,12 +32,14 @@ class FakePhone extends PhoneAccess {
   registerLocationStateChangeHandler = async () => undefined;
   isLocationAuthorized = async () => this.location === GRANTED;
   requestLocationAuthorization = async () => this.ask('location');
+  getPreciseLocationStatus = async () => this.preciseLocation;
+  requestPreciseLocation = async () => this.ask('preciseLocation');
   isCameraPresent = async () => this.hasCamera;
   getCameraAuthorizationStatus = async () => this.camera;
   requestCameraAuthorization = async () => this.ask('camera');
   openSettings = async (target: string) => void this.shown.push(`settings ${target}`);
 
-  private ask(permission: 'location' | 'camera'): PermissionStatus {
+  private ask(permission: 'location' | 'preciseLocation' | 'camera'): PermissionStatus {
     this.shown.push(`ask ${permission}`);
     return (this[permission] = this.answer);
   }
@@ -124,6 +127,15 @@ describe('a requirement', () => {
       ['BLUETOOTH_LOCATION_AUTHORIZATION_REQUIRED_MESSAGE'],
     ],
     [
+      'Bluetooth on Android: an approximate location is asked for again',
+      'requireBluetoothServices',
+      'android',
+      { preciseLocation: DENIED_ONCE },
+      ['CONTINUE'],
+      true,
+      ['PRECISE_LOCATION_REQUIRED_MESSAGE', 'ask preciseLocation'],
+    ],
+    [
       'Bluetooth on Android: the radio is switched on',
       'requireBluetoothServices',
       'android',
@@ -162,6 +174,14 @@ describe('a status dialog', () => {
       { isLocationOn: false },
       false,
       ['LOCATION_SERVICE_REQUIRED_MESSAGE', 'settings location'],
+    ],
+    [
+      'names the precise location, not Bluetooth, when that is what lacks',
+      'showDynamicBluetoothStatusErrorDialog',
+      'android',
+      { preciseLocation: DENIED_ALWAYS },
+      false,
+      ['PRECISE_LOCATION_DENIED_MESSAGE', 'settings application'],
     ],
     [
       'leads to the settings of the app',

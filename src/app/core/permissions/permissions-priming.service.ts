@@ -67,9 +67,7 @@ export class PermissionsPrimingService {
   }
 
   async requireBluetoothServices(): Promise<boolean> {
-    const mayScan =
-      !AppPlatform.isAndroid || (await this.requireLocationServices(LocationAuthorizationContext.BLUETOOTH_SCAN));
-    if (!mayScan) return false;
+    if (AppPlatform.isAndroid && !(await this.requirePreciseLocation())) return false;
     switch (await this.bluetooth.getNextAuthorizationError()) {
       case BluetoothDiagnosticsError.NONE:
         return true;
@@ -139,6 +137,7 @@ export class PermissionsPrimingService {
     if (AppPlatform.isAndroid) {
       const locationError = await this.location.getNextAuthorizationError();
       if (locationError !== LocationDiagnosticsError.NONE) return this.showDynamicLocationStatusErrorDialog();
+      if (!isGranted(await this.location.getPreciseStatus())) return this.guideToSettings('preciseLocationDenied');
     }
     const error = await this.bluetooth.getNextAuthorizationError();
     if (error === BluetoothDiagnosticsError.NOT_AUTHORIZED) return this.guideToSettings('bluetoothDenied');
@@ -156,6 +155,16 @@ export class PermissionsPrimingService {
   /** True when the dialog was confirmed. */
   showPrimerDialogueWithOptions(options: PrimerOptions): Promise<boolean> {
     return this.dialogs.ask(options);
+  }
+
+  /** Without it Android lets no app look for Bluetooth devices. */
+  private async requirePreciseLocation(): Promise<boolean> {
+    return (
+      (await this.requireLocationServices(LocationAuthorizationContext.BLUETOOTH_SCAN)) &&
+      this.explainAndAsk(await this.location.getPreciseStatus(), 'askPreciseLocation', () =>
+        this.location.requestPreciseAuthorization(),
+      )
+    );
   }
 
   private showPrimer(name: PrimerName): Promise<boolean> {

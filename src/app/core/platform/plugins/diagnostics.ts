@@ -52,6 +52,8 @@ export interface DiagnosticsPlugin extends StateTables {
   isLocationAuthorized(): Promise<unknown>;
   registerLocationStateChangeHandler(handler: StateHandler): unknown;
   requestLocationAuthorization(mode?: unknown): Promise<unknown>;
+  getPreciseLocationStatus(): Promise<unknown>;
+  requestPreciseLocation(): Promise<unknown>;
   isCameraPresent(): Promise<unknown>;
   isCameraAuthorized(withStorage?: boolean): Promise<unknown>;
   getCameraAuthorizationStatus(withStorage?: boolean): Promise<unknown>;

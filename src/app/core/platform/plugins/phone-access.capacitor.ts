@@ -79,6 +79,14 @@ export class CapacitorPhoneAccess extends PhoneAccess {
     return bestLocationStatus(await Geolocation.requestPermissions());
   }
 
+  async getPreciseLocationStatus(): Promise<PermissionStatus> {
+    return statuses[(await Geolocation.checkPermissions()).location];
+  }
+
+  async requestPreciseLocation(): Promise<PermissionStatus> {
+    return statuses[(await Geolocation.requestPermissions()).location];
+  }
+
   async isCameraPresent(): Promise<boolean> {
     return (await (await loadScanner()).BarcodeScanner.isSupported()).supported;
   }

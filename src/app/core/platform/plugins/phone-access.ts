@@ -30,6 +30,9 @@ export abstract class PhoneAccess implements DiagnosticsPlugin {
   abstract registerLocationStateChangeHandler(handler: (status: PermissionStatus) => void): Promise<void>;
   abstract isLocationAuthorized(): Promise<boolean>;
   abstract requestLocationAuthorization(): Promise<PermissionStatus>;
+  /** Android 12 and later may give an app the approximate location only. */
+  abstract getPreciseLocationStatus(): Promise<PermissionStatus>;
+  abstract requestPreciseLocation(): Promise<PermissionStatus>;
   abstract isCameraPresent(): Promise<boolean>;
   abstract getCameraAuthorizationStatus(): Promise<PermissionStatus>;
   abstract requestCameraAuthorization(): Promise<PermissionStatus>;
