@@ -1,5 +1,4 @@
 import { inject, Injectable } from '@angular/core';
-import { untilAborted } from '../../core/util/async';
 import { assert, rejectWith, throwTaggedError } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
 import { retryLoop } from '../../core/util/retry';
@@ -57,7 +56,7 @@ export class VoiceDimmerAmazonLoginService {
     await rejectWith(this.deepLinks.disable(), Code.DEEPLINKS_DISABLE_FAILURE);
     let authorization: VoiceServiceAuthorization;
     try {
-      authorization = await untilAborted(this.amazon.authorizeVoiceService(attributes), stop);
+      authorization = await this.amazon.authorizeVoiceService(attributes, stop);
     } catch (error) {
       await this.deepLinks.enable().catch((failure) => logger.error('could not switch the links back on: ', failure));
       throwTaggedError(error, Code.LWA_AUTH);

@@ -3,7 +3,7 @@ import { buildSettings } from '../../../environments/build';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { AvsAuthorization, LoginWithAmazon } from '../../core/platform/plugins/login-with-amazon';
-import { regardless } from '../../core/util/async';
+import { regardless, untilAborted } from '../../core/util/async';
 import { getLoggerForName } from '../../core/util/logging';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
 import { errorSummary } from '../../ui/dialogs/error-text';
@@ -61,7 +61,11 @@ export class AmazonAlexaAuthService {
     ]);
   }
 
-  async authorizeVoiceService(request?: Partial<VoiceServiceAuthorizationRequest>): Promise<VoiceServiceAuthorization> {
+  /** The person may never come back from Amazon: `stop` ends the wait. */
+  async authorizeVoiceService(
+    request?: Partial<VoiceServiceAuthorizationRequest>,
+    stop = new AbortController().signal,
+  ): Promise<VoiceServiceAuthorization> {
     if (!AppPlatform.isNativeShell) {
       logger.warn('authorizeVoiceService() outside the phone app, using the mock result');
       return AmazonAlexaAuthService.mockAuthResult;
@@ -74,7 +78,7 @@ export class AmazonAlexaAuthService {
     let result: AvsAuthorization;
     try {
       await this.amazon.setDeeplinkCaptureEnabled(true);
-      result = await this.amazon.authorizeAVS({ productID, deviceSerialNumber, codeChallenge });
+      result = await untilAborted(this.amazon.authorizeAVS({ productID, deviceSerialNumber, codeChallenge }), stop);
       await this.amazon.setDeeplinkCaptureEnabled(false);
     } catch (error) {
       logger.warn('failed to authorize for AVS: ', errorSummary(error));

@@ -132,6 +132,13 @@ describe('authorizing a voice dimmer', () => {
     expect(capture.mock.calls).toEqual([[true], [false]]);
   });
 
+  it('switches link capture off when the person leaves while Amazon is silent', async () => {
+    const { auth, authorizeAVS, setDeeplinkCaptureEnabled: capture } = onPhone();
+    authorizeAVS.mockReturnValue(new Promise(() => undefined));
+    await expect(auth.authorizeVoiceService(attributes, AbortSignal.timeout(10))).rejects.toBeDefined();
+    expect(capture.mock.calls).toEqual([[true], [false]]);
+  });
+
   it('leaves the plugin alone without a code challenge', async () => {
     const { auth, setDeeplinkCaptureEnabled } = onPhone();
     await expect(auth.authorizeVoiceService({ ...attributes, codeChallenge: undefined })).rejects.toBe(
