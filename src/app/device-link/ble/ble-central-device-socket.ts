@@ -37,9 +37,8 @@ export class BleCentralDeviceSocket extends RxDuplex<ArrayBuffer, Chunk> {
     device.connectionStateEvents.pipe(filter(isLinkDown)).subscribe(() => void this.close());
   }
 
-  /** While the driver is mocked, a socket that a mock server answers counts as open. */
   isOpen(): boolean {
-    return this.isLinked || (this.device.driver.isMocked && this.receiver.hasActiveSource());
+    return this.isLinked;
   }
 
   /** Resolves when no reply can be missed any more. A failure leaves the device disconnected. */
@@ -79,9 +78,7 @@ export class BleCentralDeviceSocket extends RxDuplex<ArrayBuffer, Chunk> {
     });
   }
 
-  /** A mock server has taken the chunk from `onWillTransmit` already. */
   private async write(chunk: ArrayBuffer): Promise<void> {
-    if (this.device.driver.isMocked) return;
     const pause = Math.min(this.lastWriteTime - Date.now(), 0) + this.hooks.maxSendInterval;
     if (pause > 0) await sleep(pause);
     assert(this.isLinked, CLOSED);

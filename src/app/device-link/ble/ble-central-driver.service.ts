@@ -1,6 +1,6 @@
 import { inject, Injectable, InjectionToken, signal } from '@angular/core';
 import type { BleClientInterface, BleDevice, ScanResult } from '@capacitor-community/bluetooth-le';
-import { EMPTY, Observable, retry, share, Subject, Subscription, takeUntil, tap } from 'rxjs';
+import { Observable, retry, share, Subject, Subscription, takeUntil, tap } from 'rxjs';
 import { startBleClient } from '../../core/platform/plugins/ble-client';
 import { PHONE_ACCESS } from '../../core/platform/plugins/phone-access.token';
 import { AsyncGuard, regardless } from '../../core/util/async';
@@ -42,13 +42,11 @@ function toScanRecord(result: ScanResult): PeripheralRecord {
 }
 
 /**
- * The phone's Bluetooth LE radio. Calls run one at a time, except the wait for a connection. While mocked, scans find
- * nothing, and writing and disconnecting do nothing.
+ * The phone's Bluetooth LE radio. Calls run one at a time, except the wait for a connection.
  */
 @Injectable({ providedIn: 'root' })
 export class BleCentralDriverService extends AsyncGuard {
   static readonly debug = logger.toReadOnly();
-  static readonly mockScanResults = EMPTY;
 
   private readonly ble = inject(BLE_CLIENT);
   private readonly phone = inject(PHONE_ACCESS);
@@ -87,10 +85,9 @@ export class BleCentralDriverService extends AsyncGuard {
     options?: ScanOptions,
   ): Promise<Observable<PeripheralRecord>> {
     const records = this.scanRecords;
-    const stream = this.isMocked ? BleCentralDriverService.mockScanResults : records.asObservable();
     await this.beginScan(services, timeoutMs, options);
     if (records === this.scanRecords) this.setScanTimeout(timeoutMs);
-    return stream;
+    return records.asObservable();
   }
 
   invokeBleDriverStopScan(): Promise<void> {
@@ -108,7 +105,7 @@ export class BleCentralDriverService extends AsyncGuard {
 
   /** Starts at once. A failure to start fails the stream. */
   startScanWithOptions(services: string[], options: ScanOptions, timeoutMs: number): Observable<PeripheralRecord> {
-    const stream = this.isMocked ? BleCentralDriverService.mockScanResults : this.scanRecords.asObservable();
+    const stream = this.scanRecords.asObservable();
     void regardless(this.beginScan(services, timeoutMs, options));
     return stream;
   }
@@ -166,7 +163,7 @@ export class BleCentralDriverService extends AsyncGuard {
         if (!isWanted()) return drop();
         await ble.connect(id, drop, { timeout: timeoutMs });
         // A connection that comes when nobody waits any more would keep the device from advertising.
-        if (!this.links.has(id)) await this.endLink(id);
+        if (!this.links.has(id)) await this.endLink(id, true);
         if (!isWanted()) return drop();
         if (this.staleCaches.delete(id)) await regardless(this.run(() => ble.discoverServices(id)));
         link.peripheral = await this.run(() => describe(ble, id));
@@ -177,7 +174,7 @@ export class BleCentralDriverService extends AsyncGuard {
       return () => {
         if (!isWanted()) return;
         this.links.delete(id);
-        void regardless(this.endLink(id));
+        void regardless(this.endLink(id, !!link.peripheral));
       };
     });
     return this.defer(() => connection);
@@ -211,10 +208,11 @@ export class BleCentralDriverService extends AsyncGuard {
   }
 
   disconnect(id: string): Promise<void> {
+    const hasStood = !!this.links.get(id)?.peripheral;
     this.links.delete(id);
     this.autoConnections.get(id)?.unsubscribe();
     this.autoConnections.delete(id);
-    return this.endLink(id);
+    return this.endLink(id, hasStood);
   }
 
   /** Rejects when not. An iPhone finds its connected peripherals by their services only. */
@@ -370,7 +368,6 @@ export class BleCentralDriverService extends AsyncGuard {
     const isStopped = () => records !== this.scanRecords;
     const request = { services: services.map(expand), allowDuplicates: options?.reportDuplicates !== false };
     this.setScanTimeout(timeoutMs);
-    if (this.isMocked) return;
     try {
       if (this.autoEnableOperatingSystemDriver) await regardless(this.tryEnableOperatingSystemDriver());
       await this.call('startScan', [request, timeoutMs], async (ble) => {
@@ -386,8 +383,10 @@ export class BleCentralDriverService extends AsyncGuard {
     }
   }
 
-  private async endLink(id: string): Promise<void> {
-    if (!this.isMocked) await this.call('disconnect', [id], (ble) => ble.disconnect(id));
+  /** Of a link that never stood Android's plugin would wait 5 s for the end, and with it every later call. */
+  private async endLink(id: string, hasStood: boolean): Promise<void> {
+    if (hasStood) await this.call('disconnect', [id], (ble) => ble.disconnect(id));
+    else void regardless(this.ble().then((ble) => ble.disconnect(id)));
   }
 
   /** The bytes stay out of the log: a secret that is cut over several writes could not be masked. */
@@ -398,7 +397,6 @@ export class BleCentralDriverService extends AsyncGuard {
     characteristic: string,
     bytes: ArrayBuffer,
   ): Promise<void> {
-    if (this.isMocked) return;
     await this.call(operation, [id, service, characteristic, `${bytes.byteLength} bytes`], (ble) =>
       ble[operation](id, expand(service), expand(characteristic), new DataView(bytes)),
     );

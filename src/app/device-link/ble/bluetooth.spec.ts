@@ -1,9 +1,10 @@
 import { computed } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { ScanResult } from '@capacitor-community/bluetooth-le';
-import { lastValueFrom, NEVER, toArray } from 'rxjs';
+import { lastValueFrom, toArray } from 'rxjs';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { BLE_CLIENT } from './ble-central-driver.service';
+import { MockBleDevice } from './mock-ble-device';
 import { VantraBleDeviceManagerService } from './vantra-ble-device-manager.service';
 
 const done = <A extends unknown[]>() => vi.fn((..._: A) => Promise.resolve());
@@ -167,6 +168,17 @@ describe('the socket', () => {
     expect(dimmer().socket.isOpen()).toBe(true);
   });
 
+  it('makes the next link without waiting for the end of one that never stood', async () => {
+    const silence = () => new Promise<void>(() => undefined);
+    plugin.connect.mockImplementationOnce(silence);
+    plugin.disconnect.mockImplementation(silence);
+    const lost = expect(dimmer().openSocketConnection()).rejects.toThrow();
+    await pass(10_000);
+    await lost;
+    await dimmer().openSocketConnection();
+    expect(dimmer().socket.isOpen()).toBe(true);
+  });
+
   it('ends a connection that comes after the time-out', async () => {
     const connect = holdBack(plugin.connect);
     await Promise.all([expect(dimmer().openSocketConnection()).rejects.toThrow('Timeout'), pass(10_000)]);
@@ -199,17 +211,15 @@ describe('the socket', () => {
     expect(device).toMatchObject({ averageRssi: -70, isVantraSmartGen2: true, hasMeshAdvertisingData: true });
   });
 
-  it('while mocked, counts as open once it is answered, and nothing reaches the plugin', async () => {
-    manager.driver.setMocked(true);
-    const device = dimmer();
-    expect(await lastValueFrom((await manager.startCustomScan()).pipe(toArray()))).toEqual([]);
-    await manager.stopScanSafe();
-    expect(device.socket.isOpen()).toBe(false);
-    device.socket.setReceiverSource(NEVER);
-    expect(device.socket.isOpen()).toBe(true);
+  it('links, answers and lets go of a played device without the plugin', async () => {
+    const engine = { interceptRequestsFor: vi.fn() };
+    const device = MockBleDevice.advertise(manager, { id: 'played', name: 'HARDS-Plug 0001', rssi: -50 }, engine);
+    await device.openSocketConnection();
+    expect(engine.interceptRequestsFor).toHaveBeenCalledWith(device.socket);
     await Promise.all([device.socket.transmit(chunk), device.writeOtaData(chunk)]);
+    expect([device.isVantraSmartGen2, device.socket.isOpen()]).toEqual([true, true]);
     await Promise.all([device.closeActiveSocketAndDisconnect(), pass(500)]);
-    expect(device.socket.isOpen()).toBe(false);
+    expect([device.connected, device.socket.isOpen()]).toEqual([false, false]);
     expect(Object.values(plugin).filter((call) => vi.isMockFunction(call) && call.mock.calls.length)).toEqual([]);
   });
 });

@@ -2,6 +2,7 @@ import { concat, NEVER, Observable, of } from 'rxjs';
 import { ByteDuplex } from '../json-socket/json-socket';
 import { BleCentralDriverService } from './ble-central-driver.service';
 import { CharacteristicRef, PeripheralRecord } from './peripheral-record';
+import { VantraBleDeviceManagerService } from './vantra-ble-device-manager.service';
 import { VantraSmartBleDevice } from './vantra-smart-ble-device';
 
 const PACKET_SIZE = 1024;
@@ -22,6 +23,17 @@ export class MockBleDevice extends VantraSmartBleDevice {
     private readonly server: MockServer,
   ) {
     super(driver, id);
+  }
+
+  /** Has a scan hear it, at its first sighting and every later one. */
+  static advertise(
+    manager: VantraBleDeviceManagerService,
+    record: PeripheralRecord,
+    server: MockServer,
+  ): MockBleDevice {
+    const { deviceCache, driver } = manager;
+    if (!deviceCache.get(record.id)) deviceCache.set(record.id, new MockBleDevice(driver, record.id, server));
+    return manager.parse(record) as MockBleDevice;
   }
 
   override async openSocketConnection(): Promise<void> {

@@ -79,11 +79,9 @@ export class MockBleEnrollmentApiService implements EnrollmentTargetApi {
   }
 
   private makeUpDevice(index: number, name: string): WiFiNetworkInfo {
-    const { deviceCache, driver } = this.manager;
     const id = `mock-vs-ble-${index}`;
     const rssi = -Math.round(Math.random() * 100);
-    if (!deviceCache.get(id)) deviceCache.set(id, new MockBleDevice(driver, id, this.server.responseEngine));
-    this.manager.parse({ id, name, rssi });
+    MockBleDevice.advertise(this.manager, { id, name, rssi }, this.server.responseEngine);
     return new WiFiNetworkInfo({ id: index, ssid: name, signalStrength: rssi, extras: { bluetoothId: id } });
   }
 }

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
-import { delay, filter, Observable, of } from 'rxjs';
+import { delay, Observable, of } from 'rxjs';
+import { MockBleDevice } from '../../device-link/ble/mock-ble-device';
 import { VantraSmartBleDevice } from '../../device-link/ble/vantra-smart-ble-device';
 import { LoadCenterBleEnrollmentService } from '../services/transports/load-center-ble-enrollment.service';
 import { MockLoadCenterBleServerService } from './mock-load-center-ble-server.service';
@@ -12,21 +13,21 @@ const PACKET_SIZE = 128;
 export class MockLoadCenterBleEnrollmentService extends LoadCenterBleEnrollmentService {
   private readonly panel = inject(MockLoadCenterBleServerService);
 
-  override async initializeForFullEnrollmentFlow(): Promise<void> {
-    this.devices.driver.setMocked(true);
-  }
-
   override async determineBluetoothAvailability(): Promise<boolean> {
     return true;
   }
 
   protected override async startScan(): Promise<Observable<VantraSmartBleDevice>> {
-    return of(...this.devices.parseMany(this.panel.getAdvertisements())).pipe(filter(Boolean), delay(SCAN_DELAY_MS));
+    const { responseEngine } = this.panel;
+    const hubs = this.panel
+      .getAdvertisements()
+      .map((advertisement) => MockBleDevice.advertise(this.devices, advertisement, responseEngine));
+    return of(...hubs).pipe(delay(SCAN_DELAY_MS));
   }
 
   protected override async link(device: VantraSmartBleDevice): Promise<void> {
     this.panel.resetCachedAttributes();
-    this.panel.responseEngine.interceptRequestsFor(device.socket);
+    await device.openSocketConnection();
     this.bleApi.jsonSocket.maxPacketSize = PACKET_SIZE;
   }
 }

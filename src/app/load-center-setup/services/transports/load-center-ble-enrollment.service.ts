@@ -43,7 +43,7 @@ export class LoadCenterBleEnrollmentService implements LoadCenterEnrollmentTrans
   }
 
   async initializeForFullEnrollmentFlow(): Promise<void> {
-    this.devices.driver.setMocked(false);
+    // The hub is linked when it is chosen.
   }
 
   sendTransportRequest(request: PanelRequest): Observable<PanelResponse> {
