@@ -49,6 +49,14 @@ test('a controller takes no icon, and its buttons come before the end', async ({
   await wizard.finish();
 });
 
+test('a switch whose access point closes before its reply has joined all the same', async ({ wizard, hardware }) => {
+  await hardware.fail({ device: boxed.gen1Dimmer, path: 'wifi/join', status: 'drop' });
+  await wizard.start('Dimmer', 'QDM01');
+  await wizard.joinAccessPoint('Harlund Device 1E01');
+  await wizard.giveNetwork();
+  await wizard.reach('select-device-icon');
+});
+
 test('a wrong password shows at the claim, and the set-up can be restarted', async ({ page, wizard, hardware }) => {
   await wizard.start('Dimmer', 'QDM01');
   await wizard.joinAccessPoint('Harlund Device 1E01');

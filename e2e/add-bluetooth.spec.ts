@@ -226,20 +226,28 @@ test.describe('what goes wrong', () => {
     await wizard.tap('select-wifi-network-skip-check', 'Looks Good!');
     await expect(await wizard.at('network-join')).toContainText('Error: NO_CLOUD');
     await wizard.tap('network-join', 'Try Again');
+    // Back leads step by step to the beginning, and not to and fro.
+    await wizard.tap('select-wifi-network', 'Back');
+    await wizard.tap('select-wifi-device', 'Back');
+    await wizard.letsGo();
+    await wizard.connect('1A03');
+    await wizard.tap('select-wifi-network-skip-check', 'Change Wi-Fi Network');
     await wizard.giveNetwork('Lake Cabin');
     await wizard.reach('select-device-icon');
     expect(await hardware.device(boxed.plug)).toMatchObject({ ssid: 'Lake Cabin' });
   });
 
-  test('a link that breaks in the join is made again from the list of devices', async ({ wizard, hardware }) => {
-    await hardware.fail({ device: boxed.dimmer, path: 'wifi/join', status: 'drop' });
+  test('a link that breaks in the join is no failure, unless the cloud never hears of the device', async ({
+    wizard,
+    hardware,
+  }) => {
+    await hardware.fail({ device: boxed.dimmer, path: 'wifi/join', status: 'drop', times: 2 });
     await wizard.start('Dimmer', 'QDM02');
     await wizard.connect('1A01');
     await wizard.giveNetwork('Maple Street', 'wrong-password');
-    await wizard.waitFor(wizard.step('network-join').getByRole('button', { name: 'Try Again' }));
-    await wizard.tap('network-join', 'Try Again');
-    await expect(await wizard.at('select-wifi-network')).toContainText('go back and connect to it again');
-    await wizard.tap('select-wifi-network', 'Back');
+    await wizard.waitFor(wizard.step('network-join').getByText('Hold its button until the light flashes green'));
+    await wizard.tap('network-join', 'Restart Setup');
+    await wizard.letsGo();
     await wizard.connect('1A01');
     await wizard.giveNetwork();
     await wizard.reach('select-device-icon');

@@ -20,6 +20,7 @@ const skip = 'Skip this step for now';
 async function addBridge(wizard: Wizard, suffix: string, name: string): Promise<void> {
   await wizard.connect(suffix);
   await wizard.giveNetwork();
+  await expect((await wizard.reach('enter-device-name')).getByRole('textbox')).toHaveValue('Wi-Fi Bridge');
   await wizard.name(name);
 }
 

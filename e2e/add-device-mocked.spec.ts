@@ -41,10 +41,12 @@ for (const [way, model] of [
   });
 }
 
-test('a reload on a step leads to the list of kinds', async ({ page, wizard }) => {
+test('a reload on a step leads to the list of kinds, and back from there to the tabs', async ({ page, wizard }) => {
   await wizard.openHome();
   await page.goto('/enrollment');
   await wizard.choose('Voice Dimmer');
   await page.reload();
   await page.waitForURL('**/enrollment/device-type-selection');
+  await page.locator('app-enrollment-device-type-selection').getByRole('button', { name: 'Back' }).click();
+  await page.waitForURL('**/landing-tabs/devices');
 });

@@ -50,6 +50,27 @@ for (const [kind, model, name] of [
   });
 }
 
+test('another device in set-up mode is not taken for the one that is to move', async ({
+  page,
+  wizard,
+  cloud,
+  hardware,
+}) => {
+  const device = await cloud.named('IotSwitch', 'Coffee Maker');
+  const { suffix } = await hardware.holdButton(device.serial);
+  await page.getByRole('button', { name: 'Coffee Maker, details' }).click();
+  await page.locator('ion-modal').getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('button', { name: 'Reconfigure Wireless' }).click();
+  await wizard.letsGo();
+  await wizard.connect('1A01');
+  await wizard.answer('Choose the device that you call “Coffee Maker”', 'OK');
+  await wizard.connect(suffix);
+  await wizard.tap('select-wifi-network-skip-check', 'Change Wi-Fi Network');
+  await wizard.giveNetwork('Lake Cabin');
+  await wizard.finish();
+  expect(await hardware.device(device.serial)).toMatchObject({ ssid: 'Lake Cabin' });
+});
+
 test('a first-generation device that stays offline has not moved, and can be given the network again', async ({
   page,
   wizard,

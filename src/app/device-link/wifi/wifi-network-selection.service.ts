@@ -29,6 +29,8 @@ export class WifiNetworkSelectionService {
   private readonly table = new NetworkTable();
   /** What each id stood for when it was last reported. */
   private readonly reports = new Map<number, WiFiNetworkInfo>();
+  /** The choice from the list before. */
+  private former?: { name: string; password: string; remembers: boolean };
   private readonly remembersPassword = signal(true);
   private readonly showsPassword = signal(false);
 
@@ -89,8 +91,9 @@ export class WifiNetworkSelectionService {
     this.showsPassword.update((isVisible) => !isVisible);
   }
 
+  /** Ticked when a remembered password came with the network, or as it was when this network was chosen before. */
   syncPasswordRememberedState(): void {
-    this.rememberWifiPassword = this.wifiPassword !== '';
+    this.rememberWifiPassword = this.formerOf(this.targetNetwork)?.remembers ?? this.wifiPassword !== '';
   }
 
   /** With nothing, clears the choice. Takes effect at once. */
@@ -107,6 +110,7 @@ export class WifiNetworkSelectionService {
     const isNew = !this.table.getEntry(network);
     const row = this.upsertNetworkWithStatusGuard(network);
     if (!isNew) return row;
+    row.password ||= this.formerOf(row)?.password ?? '';
     const remembered = await this.networkPreferences.loadNetworkMetadata(new WiFiNetworkInfo(row));
     row.password ||= remembered.password;
     return row;
@@ -140,9 +144,22 @@ export class WifiNetworkSelectionService {
     return true;
   }
 
+  /** Empties the list for another scan. What was typed comes back with its network. */
+  beginNewList(): void {
+    const { targetNetwork: chosen, wifiPassword: password, rememberWifiPassword: remembers } = this;
+    const former = chosen ? { name: chosen.displaySsid, password, remembers } : this.former;
+    this.resetNetworkCache();
+    this.former = former;
+  }
+
   resetNetworkCache(): void {
+    this.former = undefined;
     this.table.clear();
     this.reports.clear();
+  }
+
+  private formerOf(network?: WiFiNetworkInfo) {
+    return this.former?.name === network?.displaySsid ? this.former : undefined;
   }
 
   /** The row's id still stands for the row's network. */

@@ -98,6 +98,21 @@ it.each(['Maple', 'Lake'])('a rescan in another order keeps the choice of %s and
   expect(await selection.savePasswordIfNecessary()).toBe(false);
 });
 
+it('another list brings back what was typed for the chosen network, and the wish not to remember it', async () => {
+  await selection.selectNetwork(await report(0, 'Maple'));
+  selection.syncPasswordRememberedState();
+  selection.wifiPassword = 'typed';
+  selection.beginNewList();
+  await Promise.all([report(0, 'Lake'), report(1, 'Maple')]);
+  expect(selection.networks.map(({ ssid, password }) => [ssid, password])).toEqual([
+    ['Lake', ''],
+    ['Maple', 'typed'],
+  ]);
+  await selection.selectNetwork(selection.networks[1]);
+  selection.syncPasswordRememberedState();
+  expect(selection.rememberWifiPassword).toBe(false);
+});
+
 it('remembers a password encrypted, for this phone only, and fills it into a new row only', async () => {
   await remember('sesame');
   expect(atob(phone.get(localKey)!)).not.toContain('sesame');

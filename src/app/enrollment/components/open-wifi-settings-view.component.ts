@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AppPlatform } from '../../core/platform/app-platform';
 import { EnrollmentProgressSpinnerComponent } from './enrollment-progress-spinner.component';
 import {
   EnrollmentGraphicType,
@@ -47,6 +48,9 @@ const looks = {
         <app-enrollment-wifi-settings-graphic [enrollmentType]="enrollmentType()" [height]="look.graphicHeight" />
       }
     }
+    @if (isIphone && (explainsPermission() || state() === 'IDLE' || state() === 'ACTIVE')) {
+      <p>{{ 'IPHONE_OPENS_SETTINGS_OF_APP' | translate }}</p>
+    }
   `,
   styleUrl: './wizard-text.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -69,4 +73,6 @@ export class OpenWifiSettingsViewComponent {
   readonly enrollmentType = input<`${EnrollmentGraphicType}`>(EnrollmentGraphicType.VANTRA_SMART);
 
   protected readonly looks = looks;
+  /** There an app can open no settings but its own. */
+  protected readonly isIphone = AppPlatform.isIOS;
 }

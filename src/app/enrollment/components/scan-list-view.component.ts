@@ -17,15 +17,16 @@ import { TickListComponent } from './tick-list.component';
   template: `
     @let isWaiting = isScanning() && waitsForScan();
     @let hasRows = rows().length > 0 && !isWaiting;
+    @let showsSpinner = isScanning() && !hasRows;
     <app-wizard-page
       [heading]="heading()"
       [backRoute]="backRoute()"
       [asksBeforeBack]="asksBeforeBack()"
       [instruction]="hasRows ? summary() : isScanning() ? scanningText() : ''"
-      [confirmText]="isWaiting ? '' : ('NEXT' | translate)"
+      [confirmText]="showsSpinner ? '' : ('NEXT' | translate)"
       [isConfirmDisabled]="!selection().hasSelection"
       [cancelText]="rescanText() || ('I_DONT_SEE_MY_DEVICE_SCAN_AGAIN' | translate)"
-      [progress]="isScanning() ? progress() : undefined"
+      [progress]="isScanning() && hasRows ? progress() : undefined"
       (confirm)="confirm.emit()"
       (cancel)="rescan.emit()"
       (back)="back.emit()"
@@ -65,7 +66,7 @@ export class ScanListViewComponent<T> {
   readonly isScanning = input(false);
   /** Stands above the spinner. */
   readonly scanningText = input('');
-  /** Shows during a scan. */
+  /** Shows during a scan, once there are rows in the place of the spinner. */
   readonly progress = input<FooterProgress>('indeterminate');
   /** Nothing can be chosen until the scan has ended. */
   readonly waitsForScan = input(false, { transform: booleanAttribute });

@@ -37,6 +37,11 @@ export class MockEnrollmentCloudService implements EnrollmentCloud {
     return record;
   }
 
+  /** Any made-up device stands for the one that was chosen. */
+  isRecordOf(): boolean {
+    return true;
+  }
+
   async patch(_: Kind, record: EnrolledDevice, changes: Partial<EnrolledDevice>): Promise<void> {
     Object.assign(record, changes);
   }

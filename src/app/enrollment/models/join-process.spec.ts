@@ -1,5 +1,5 @@
 import { tagError } from '../../core/util/errors';
-import { describeJoinError } from './join-process';
+import { describeJoinError, isUnknownDevice } from './join-process';
 
 it.each([
   ["the device's reason", tagError({ body: { joinError: 'NO_AP', message: 'other' } }, 'WIFI_JOIN'), 'NO_AP'],
@@ -10,3 +10,9 @@ it.each([
   ['a refused claim', tagError(tagError({}, 'IDENTIFY_FAILURE'), 'CLOUD_JOIN'), 'IDENTIFY_FAILURE'],
   ['anything else', new Error('terminated'), ''],
 ])('%s', (_, failure, text) => expect(describeJoinError(failure)).toBe(text));
+
+it.each([
+  [tagError(tagError({ status: 404 }, 'UNKNOWN'), 'CLOUD_JOIN'), true],
+  [tagError(tagError({}, 'INVALID_DEVICE_IDENTIFY_INSTANCE'), 'CLOUD_JOIN'), true],
+  [tagError(tagError({ status: 500 }, 'UNKNOWN'), 'CLOUD_JOIN'), false],
+])('%j tells of an unknown device: %s', (failure, isUnknown) => expect(isUnknownDevice(failure)).toBe(isUnknown));

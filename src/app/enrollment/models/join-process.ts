@@ -1,4 +1,4 @@
-import { getErrorCode, TaggedError } from '../../core/util/errors';
+import { getErrorCode, statusOf, TaggedError } from '../../core/util/errors';
 import { firstAvailableProperty, isPopulatedString } from '../../core/util/values';
 
 export enum WifiJoinProcessStep {
@@ -26,4 +26,10 @@ export function describeJoinError(failure: unknown): string {
   if (code === DeviceJoinErrorType.CLOUD_JOIN) return getErrorCode(cause, code);
   if (code !== DeviceJoinErrorType.WIFI_JOIN) return code;
   return reasonPaths.map((path) => firstAvailableProperty(cause, [path])).find(isPopulatedString) ?? code;
+}
+
+/** The claim failed because the cloud has never heard of the device. */
+export function isUnknownDevice(failure: unknown): boolean {
+  if (!(failure instanceof TaggedError)) return statusOf(failure) === 404;
+  return failure.code === 'INVALID_DEVICE_IDENTIFY_INSTANCE' || isUnknownDevice(failure.error);
 }

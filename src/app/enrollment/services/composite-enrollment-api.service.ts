@@ -2,7 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import { concatMap, filter, Observable, takeWhile, tap } from 'rxjs';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import { injectLater } from '../../core/inject-later';
-import { assert } from '../../core/util/errors';
+import { regardless } from '../../core/util/async';
+import { assert, throwTaggedError } from '../../core/util/errors';
 import { Semver } from '../../core/util/semver';
 import { WiFiNetworkInfo } from '../../device-link/wifi/wifi-network-info';
 import { WifiNetworkSelectionService } from '../../device-link/wifi/wifi-network-selection.service';
@@ -15,6 +16,8 @@ import { CompositeIotDeviceEnrollmentUtilityService } from './device-enrollment-
 import { EnrolledDevice } from './device-kinds';
 import { EnrollmentTargetApi } from './transports/enrollment-target-api';
 import { VantraSmartEnrollmentContextService } from './vantra-smart-enrollment-context.service';
+
+export const OTHER_DEVICE = 'OTHER_DEVICE';
 
 export enum VantraVoiceFirmwareThreshold {
   OPEN_NETWORKS = '1.0.1.73',
@@ -79,10 +82,17 @@ export class VantraSmartCompositeEnrollmentApiService {
     );
   }
 
+  /** A device of the residence that is to move can't be replaced by another: lets go of that, and fails. */
+  async expectDeviceOfFlow(): Promise<void> {
+    if (!this.context.isReconfigureOnly || this.utility.isDeviceOfCloudModel()) return;
+    await regardless(this.vsEnrollmentP2pDisconnect());
+    throwTaggedError(this.context.deviceSerial, OTHER_DEVICE);
+  }
+
   /** Fills the network selection anew, for as long as the stream is followed. */
   async vsEnrollmentLoadRemoteConnections(): Promise<Observable<WiFiNetworkInfo>> {
     const { flowEnded } = this.context;
-    this.selection.resetNetworkCache();
+    this.selection.beginNewList();
     return (await this.target.vsEnrollmentLoadRemoteConnections()).pipe(
       takeWhile(() => !flowEnded.aborted),
       filter((network) => network?.hasDisplayableSsid()),

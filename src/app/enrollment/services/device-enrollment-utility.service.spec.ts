@@ -40,6 +40,16 @@ describe('a join', () => {
     expect(passwords.saveNetworkMetadata).toHaveBeenCalledTimes(stored);
   });
 
+  it('takes the same key to every try, for a device that is still joining keeps the one that it has', async () => {
+    const { join, joinNetwork, cloud } = await setUp();
+    joinNetwork.mockRejectedValueOnce('too early');
+    await outcomeOf(join());
+    await outcomeOf(join());
+    const [first, second] = joinNetwork.mock.calls.map((call: unknown[]) => call[2]);
+    expect([first, cloud.register.mock.lastCall![3]]).toEqual([second, second]);
+    expect(second).toHaveLength(12);
+  });
+
   it('names the step that failed, and stores no password', async () => {
     const { join, joinNetwork, cloud, passwords } = await setUp();
     joinNetwork.mockRejectedValueOnce('refused');

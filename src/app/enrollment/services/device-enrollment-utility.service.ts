@@ -2,7 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 import { Observable, Subject } from 'rxjs';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import { untilAborted } from '../../core/util/async';
-import { assert, rejectWith, throwTaggedError } from '../../core/util/errors';
+import { assert, getErrorCode, rejectWith, tagError, throwTaggedError } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { WifiNetworkSelectionService } from '../../device-link/wifi/wifi-network-selection.service';
@@ -81,13 +81,18 @@ export class CompositeIotDeviceEnrollmentUtilityService {
     return steps.asObservable();
   }
 
-  joinTargetNetwork(stop = this.context.flowEnded): Promise<unknown> {
-    const join = async () => {
-      assert(this.target, 'no_enrollment_target');
-      const key = this.renewRegistrationKey(this.target);
-      return this.target.vsEnrollmentAssignRemoteConnection(this.selection.targetNetwork, stop, key);
-    };
-    return rejectWith(join(), DeviceJoinErrorType.WIFI_JOIN);
+  /** Fails tagged: WIFI_JOIN, or CLOUD_JOIN when the device has its network and reaches nothing by it. */
+  async joinTargetNetwork(stop = this.context.flowEnded): Promise<unknown> {
+    assert(this.target, 'no_enrollment_target');
+    this.context.hasDeviceFallenSilent = false;
+    const { targetNetwork } = this.selection;
+    try {
+      return await this.target.vsEnrollmentAssignRemoteConnection(targetNetwork, stop, this.chooseKey(this.target));
+    } catch (error) {
+      throw getErrorCode(error) === DeviceJoinErrorType.CLOUD_JOIN
+        ? error
+        : tagError(error, DeviceJoinErrorType.WIFI_JOIN);
+    }
   }
 
   /** Claims the device whose serial the context holds. Its record becomes the flow's. */
@@ -123,6 +128,12 @@ export class CompositeIotDeviceEnrollmentUtilityService {
     this.own.set(record && { kind, record: liveRecord(this.cloud.adopt(kind, record)) });
     if (kind === Kind.IOT_BRIDGE) this.bridgeId = record?.id;
     this.reloadEditableDeviceName();
+  }
+
+  /** False when the phone reached another device than the one that the flow is about. */
+  isDeviceOfCloudModel(): boolean {
+    const { cloudModel } = this;
+    return !cloudModel || this.cloud.isRecordOf(cloudModel, this.context.deviceSerial);
   }
 
   isCloudModelFourButtonController(): boolean {
@@ -188,9 +199,10 @@ export class CompositeIotDeviceEnrollmentUtilityService {
     return this.registration.keysOf(this.context.targetApiTypeConfig.registrationApiType);
   }
 
-  private renewRegistrationKey({ takesRegistrationKey = true }: EnrollmentTargetApi): string | undefined {
-    if (takesRegistrationKey) return this.regenerateRegistrationKeyForCachedDeviceSerial();
-    this.clearRegistrationKeyForCachedDeviceSerial();
+  /** The same at every try: a device that is still joining keeps the one that it has. */
+  private chooseKey({ takesRegistrationKey = true }: EnrollmentTargetApi): string | undefined {
+    if (!takesRegistrationKey) this.clearRegistrationKeyForCachedDeviceSerial();
+    else return this.keys.getKey(this.context.deviceSerial) ?? this.regenerateRegistrationKeyForCachedDeviceSerial();
     return undefined;
   }
 

@@ -31,6 +31,7 @@ export interface DeviceKind {
   manager: {
     patch(id: number, changes: object): Promise<unknown>;
     removeDeviceById(id: number): Promise<unknown>;
+    loadById(id: number): Promise<unknown>;
   };
   api: {
     identify(serial: string, seconds: number): Observable<ClaimReply>;

@@ -18,6 +18,7 @@ export interface EnrollmentCloud {
   /** What the flow works on when it is given this record. */
   adopt(kind: Kind, record: EnrolledDevice): EnrolledDevice;
   latest(kind: Kind, record: EnrolledDevice): EnrolledDevice;
+  isRecordOf(record: EnrolledDevice, serial: string): boolean;
   patch(kind: Kind, record: EnrolledDevice, changes: Partial<EnrolledDevice>): Promise<unknown>;
   remove(kind: Kind, record: EnrolledDevice): Promise<unknown>;
 
@@ -52,6 +53,10 @@ export class EnrollmentCloudService implements EnrollmentCloud {
 
   latest(kind: Kind, record: EnrolledDevice): EnrolledDevice {
     return this.kinds[kind].table.get(record.id) ?? record;
+  }
+
+  isRecordOf(record: EnrolledDevice, serial: string): boolean {
+    return !record.serial || record.serial === serial;
   }
 
   patch(kind: Kind, { id }: EnrolledDevice, changes: Partial<EnrolledDevice>): Promise<unknown> {

@@ -4,6 +4,7 @@ import { provideRouter, Router } from '@angular/router';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { lastValueFrom } from 'rxjs';
 import { ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
+import { DialogService } from '../../core/overlays/dialog.service';
 import { WifiDirectConnectionStateMachineService } from '../../device-link/wifi/wifi-direct-connection-state-machine.service';
 import { FourButtonControllerManagerService } from '../../devices/services/four-button-controller-manager.service';
 import { LoadCenterCompositeEnrollmentApiService } from '../../load-center-setup/services/load-center-composite-enrollment-api.service';
@@ -57,6 +58,7 @@ function setUp({ model = 'QDM02', hasBridge = true, hasPanel = false, confirms =
         provide: WifiDirectConnectionStateMachineService,
         useValue: { enableInternetConnectionServicesAndReset: restoreNetworking },
       },
+      { provide: DialogService, useValue: {} },
       { provide: LoadingController, useValue: { create: async () => overlay } },
       { provide: AlertDialogManagerService, useValue: { showEnrollmentEjectFlowConfirmationDialog: ask } },
       {

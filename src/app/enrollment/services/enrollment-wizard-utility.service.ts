@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { injectLater } from '../../core/inject-later';
+import { DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { PermissionsPrimingService } from '../../core/permissions/permissions-priming.service';
 import { AlertButtonRole } from '../../core/util/alert-button-role';
 import { getErrorCode, rejectWith, TaggedError, throwTaggedError } from '../../core/util/errors';
@@ -12,7 +13,7 @@ import {
   EnrollmentTroubleshootingAction,
   sanitizeEnrollmentTroubleshootingAction,
 } from '../models/troubleshooting-action';
-import { VantraSmartCompositeEnrollmentApiService } from './composite-enrollment-api.service';
+import { OTHER_DEVICE, VantraSmartCompositeEnrollmentApiService } from './composite-enrollment-api.service';
 import { CompositeIotDeviceEnrollmentUtilityService } from './device-enrollment-utility.service';
 import { VantraSmartEnrollmentContextService } from './vantra-smart-enrollment-context.service';
 
@@ -29,6 +30,7 @@ export class VantraSmartEnrollmentWizardUtilityService {
   private readonly router = inject(Router);
   private readonly permissions = inject(PermissionsPrimingService);
   private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly plainDialogs = inject(DialogService);
   private readonly modals = inject(ModalManagerService);
   private readonly context = inject(VantraSmartEnrollmentContextService);
   private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
@@ -94,6 +96,13 @@ export class VantraSmartEnrollmentWizardUtilityService {
       : this.dialogs.showEnrollmentDeviceConnectionErrorDialog(error);
   }
 
+  handleConnectionError(error: unknown): Promise<unknown> {
+    if (getErrorCode(error) !== OTHER_DEVICE) return this.dialogs.showEnrollmentDeviceConnectionErrorDialog(error);
+    const deviceName = this.utility.cloudModel?.name ?? '';
+    const subHeader = { key: 'THIS_IS_ANOTHER_DEVICE_MESSAGE', params: { deviceName } };
+    return this.plainDialogs.tell({ header: 'THIS_IS_ANOTHER_DEVICE', subHeader, buttons: [plainButton('OK')] });
+  }
+
   onIotP2pConnectionSelected(): Promise<boolean> {
     if (this.context.isAmazonLoginOnly) return this.navigateTo('login-with-amazon');
     if (this.context.isBluetoothOtaFlow) return this.navigateTo('bluetooth-ota');
@@ -102,11 +111,10 @@ export class VantraSmartEnrollmentWizardUtilityService {
     );
   }
 
-  /** To the step that makes the link: it may have been lost. */
+  /** To the step that makes the link: it may have been lost. Backwards, or its own way back would lead here again. */
   onNavigateBackFromWifiNetworkSelection(): Promise<boolean> {
-    return this.navigateTo(
-      this.context.doesTargetApiSupportP2pConnections() ? 'select-wifi-device' : 'open-wifi-settings',
-    );
+    const makesLink = this.context.doesTargetApiSupportP2pConnections() ? 'select-wifi-device' : 'open-wifi-settings';
+    return this.navigation.navigateBack(stepRoute(makesLink));
   }
 
   // After the join

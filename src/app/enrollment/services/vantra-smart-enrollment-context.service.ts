@@ -30,6 +30,8 @@ class FlowState {
   deviceVersion = '';
   /** The device keeps the network that it is on. */
   skipWifiCredentialsForJoinProcedure = false;
+  /** Its last answer to the present join is lost. It may have joined all the same. */
+  hasDeviceFallenSilent = false;
   /** The device was online before it got a network, and may be so by its former one. */
   mayHaveKeptFormerNetwork = false;
   /** Keeps the app from joining a device's access point by itself. */

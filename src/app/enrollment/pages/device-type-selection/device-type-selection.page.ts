@@ -30,7 +30,7 @@ const logger = getLoggerForName('EnrollmentDeviceTypeSelectionPage');
 @Component({
   selector: 'app-enrollment-device-type-selection',
   template: `
-    <ion-header [heading]="'WHAT_ARE_YOU_SETTING_UP' | translate">
+    <ion-header backRoute="/landing-tabs" backAsRoot [heading]="'WHAT_ARE_YOU_SETTING_UP' | translate">
       <ion-buttons slot="end">
         <app-enrollment-close-button (click)="navigation.navigateRoot('/landing-tabs')" />
       </ion-buttons>

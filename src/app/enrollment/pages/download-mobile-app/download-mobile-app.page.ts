@@ -15,7 +15,7 @@ const logger = getLoggerForName('EnrollmentDownloadMobileAppPage');
 @Component({
   selector: 'app-enrollment-download-mobile-app',
   template: `
-    <ion-header [heading]="'INSTALL_MOBILE_APP' | translate" />
+    <ion-header backRoute="/landing-tabs" backAsRoot [heading]="'INSTALL_MOBILE_APP' | translate" />
     <ion-content>
       <div class="app-web">
         <p>{{ (wish() === 'update' ? 'UPDATE_DEVICE_VIA_MOBILE_APP' : 'ADD_DEVICE_VIA_MOBILE_APP') | translate }}</p>

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { from, lastValueFrom, toArray } from 'rxjs';
 import { sleep } from '../../../core/util/async';
+import { getErrorCode } from '../../../core/util/errors';
 import { RxDuplex } from '../../../core/util/streams';
 import { VantraBleDeviceManagerService } from '../../../device-link/ble/vantra-ble-device-manager.service';
 import { VantraSmartBleDevice } from '../../../device-link/ble/vantra-smart-ble-device';
@@ -35,13 +36,13 @@ async function setUp({ version = '2.0.0', type = 'GEN_2' } = {}) {
   const device = {
     harlundAdvertisingType: type,
     hasCertificate: true,
-    socket: new RxDuplex(),
+    socket: Object.assign(new RxDuplex(), { isOpen: () => status.isLinked !== false }),
     configureVantraVoiceSocket: vi.fn(),
     openSocketConnection: vi.fn(),
     closeActiveSocketAndDisconnect: vi.fn(),
     markAsEnrolled: vi.fn(),
   };
-  const status: DeviceStatus = { serialNumber: serial, version, model: 'QDM02' };
+  const status: DeviceStatus & { isLinked?: boolean } = { serialNumber: serial, version, model: 'QDM02' };
   const { api } = transport;
   const calls = {
     encrypt: vi.spyOn(api, 'encryptSession').mockResolvedValue(true),
@@ -154,8 +155,15 @@ describe('the join', () => {
     ['fails without Wi-Fi', {}, {}, false, false, 10],
     ['fails on the former network', { ...online, ssid: 'Old' }, {}, false, false, 10],
     ['makes do with a connection to the cloud', {}, { ...online, iotConnectionStatus: 'Connected' }, false, true, 5],
-    ['fails without the cloud', {}, { ...online, iotConnectionStatus: 'None' }, false, false, 5],
-    ['needs the subscription where the network is kept', { iotConnectionStatus: 'Connected' }, {}, true, false, 3],
+    ['fails without the cloud', {}, { ...online, iotConnectionStatus: 'None' }, false, 'CLOUD_JOIN', 5],
+    [
+      'needs the subscription where the network is kept',
+      { iotConnectionStatus: 'Connected' },
+      {},
+      true,
+      'CLOUD_JOIN',
+      3,
+    ],
   ])('%s', async (_, before, after, keepsNetwork, succeeds, reads) => {
     const { transport, context, status, calls, connect } = await setUp();
     Object.assign(status, before);
@@ -164,7 +172,8 @@ describe('the join', () => {
     const send = async () => (Object.assign(status, after), calls.status.mockClear(), {});
     calls[keepsNetwork ? 'cloudSetup' : 'join'].mockImplementation(send);
     const join = transport.vsEnrollmentAssignRemoteConnection(home, context.flowEnded, 'key').then(() => true);
-    expect(await outcomeOf(join)).toBe(succeeds || 'assertion_failed');
+    const outcome = await outcomeOf(join.catch((error: unknown) => getErrorCode(error, error)));
+    expect(outcome).toBe(succeeds || 'assertion_failed');
     expect(calls.status).toHaveBeenCalledTimes(reads);
   });
 
@@ -179,6 +188,23 @@ describe('the join', () => {
     const join = transport.vsEnrollmentAssignRemoteConnection(home, context.flowEnded, 'key').then(() => true);
     expect(await outcomeOf(join)).toEqual(outcome);
     expect(calls.join.mock.calls).toEqual([[2, 'Home', 'secret', 'wps', 'QA', 'key']]);
+  });
+
+  it.each([
+    ['a broken link is not asked again', { isLinked: false }, 0],
+    ['a link that stands is', {}, 10],
+  ])('after a lost answer the cloud will tell: %s', async (_, after, reads) => {
+    const { transport, context, status, calls, connect } = await setUp();
+    Object.assign(status, { ssid: 'Old' });
+    await connect();
+    calls.join.mockImplementation(() => {
+      Object.assign(status, after);
+      calls.status.mockClear().mockRejectedValue(new Error('no answer'));
+      return Promise.reject(new Error('no answer'));
+    });
+    await outcomeOf(transport.vsEnrollmentAssignRemoteConnection(home, context.flowEnded, 'key'));
+    expect([context.hasDeviceFallenSilent, context.mayHaveKeptFormerNetwork]).toEqual([true, true]);
+    expect(calls.status).toHaveBeenCalledTimes(reads);
   });
 
   it('asks the device no more once the flow has ended', async () => {

@@ -2,23 +2,30 @@ import { inject, Injectable, signal } from '@angular/core';
 import { defer, filter, map, Observable, switchAll } from 'rxjs';
 import { PermissionsPrimingService } from '../../../core/permissions/permissions-priming.service';
 import { regardless, untilAborted } from '../../../core/util/async';
-import { assert, assertPromise } from '../../../core/util/errors';
+import { assert, assertPromise, rejectWith } from '../../../core/util/errors';
+import { isHttpStatusCodeLikeProperty } from '../../../core/util/http-like';
 import { getLoggerForName } from '../../../core/util/logging';
-import { retryLoop } from '../../../core/util/retry';
+import { retryLoop, RetryOptions } from '../../../core/util/retry';
 import { VantraBleDeviceManagerService } from '../../../device-link/ble/vantra-ble-device-manager.service';
 import { VantraSmartBleDevice } from '../../../device-link/ble/vantra-smart-ble-device';
 import { DeviceStatus } from '../../../device-link/device-api/device-requests';
 import { VantraVoiceBleApi } from '../../../device-link/device-api/vantra-voice-ble-api';
 import { WiFiNetworkInfo } from '../../../device-link/wifi/wifi-network-info';
 import { BaseUrlManagerService } from '../../../session/connection/base-url-manager.service';
+import { DeviceJoinErrorType } from '../../models/join-process';
 import { VantraSmartEnrollmentContextService } from '../vantra-smart-enrollment-context.service';
 import { BleNetworkScan } from './ble-network-scan';
 import { EnrollmentTargetApi } from './enrollment-target-api';
+import { JoinedDeviceService } from './joined-device.service';
 
 const logger = getLoggerForName('VantraSmartBleEnrollmentApiBaseService');
 
 const WIFI_WAIT = { max: 10, delay: 5000 };
 const CLOUD_WAIT = { max: 3, delay: 5000 };
+const ONCE = { max: 1, delay: 0 };
+
+const isSubscribed = (status: DeviceStatus) => status.iotConnectionStatus === 'Subscribed';
+const isConnected = (status: DeviceStatus) => status.iotConnectionStatus === 'Connected';
 
 /** Sets up second-generation devices, bridges, meters and voice dimmers over Bluetooth. It holds one link at a time. */
 @Injectable({ providedIn: 'root' })
@@ -30,6 +37,7 @@ export class VantraSmartBleEnrollmentApiBaseService implements EnrollmentTargetA
   private readonly manager = inject(VantraBleDeviceManagerService);
   private readonly baseUrls = inject(BaseUrlManagerService);
   private readonly permissions = inject(PermissionsPrimingService);
+  private readonly joined = inject(JoinedDeviceService);
   private readonly networkScan = new BleNetworkScan(this.api);
   private readonly device = signal<VantraSmartBleDevice | undefined>(undefined);
   private readonly status = signal<DeviceStatus | undefined>(undefined);
@@ -173,42 +181,72 @@ export class VantraSmartBleEnrollmentApiBaseService implements EnrollmentTargetA
     network: WiFiNetworkInfo | undefined,
     stop: AbortSignal,
     key?: string,
-  ): Promise<unknown> {
+  ): Promise<void> {
     this.networkScan.cancel();
     const cloud = this.baseUrls.selectedCloudType;
-    const waitForSubscription = () => retryLoop(() => this.expectCloud('Subscribed'), CLOUD_WAIT, stop);
+    const waitForSubscription = () => this.waitUntil(isSubscribed, CLOUD_WAIT, stop);
     if (this.context.skipWifiCredentialsForJoinProcedure) {
-      await this.api.setHarlundCloudSetup(cloud, key);
-      return waitForSubscription();
+      await this.sendJoin(this.api.setHarlundCloudSetup(cloud, key));
+      return rejectWith(waitForSubscription(), DeviceJoinErrorType.CLOUD_JOIN);
     }
 
     assert(network, 'no_network');
     const { ssid: formerSsid } = await untilAborted(this.getStatus(), stop);
     const { id, ssid, password = '', securityType, securityTypeOptions } = network;
-    try {
-      await this.api.setWifiCredentials(id, ssid, password, securityType || (securityTypeOptions[0] ?? ''), cloud, key);
-    } catch (error) {
-      if (!this.api.isWifiJoinInProgressError(error)) throw error;
-    }
+    const security = securityType || (securityTypeOptions[0] ?? '');
+    await this.sendJoin(this.api.setWifiCredentials(id, ssid, password, security, cloud, key));
+    const hadOtherNetwork = !!formerSsid && formerSsid !== ssid;
     // A device that can't join goes on reporting the network that it had.
-    const isStillOnFormer = (status: DeviceStatus) => !!formerSsid && formerSsid !== ssid && status.ssid === formerSsid;
-    const expectWifi = () =>
-      this.expectStatus((status) => status.linkStatus === 'Connected' && !isStillOnFormer(status));
-    await retryLoop(expectWifi, WIFI_WAIT, stop);
-    return waitForSubscription().catch(() => {
+    const hasJoined = (status: DeviceStatus) =>
+      status.linkStatus === 'Connected' && !(hadOtherNetwork && status.ssid === formerSsid);
+    await this.waitUntil(hasJoined, WIFI_WAIT, stop);
+    if (!this.context.hasDeviceFallenSilent) {
+      const reachCloud = waitForSubscription().catch(() => {
+        stop.throwIfAborted();
+        logger.warn('the device has not subscribed to the cloud, a connection will do');
+        return this.waitUntil(isConnected, ONCE, stop);
+      });
+      await rejectWith(reachCloud, DeviceJoinErrorType.CLOUD_JOIN);
+    }
+    this.context.mayHaveKeptFormerNetwork = this.context.hasDeviceFallenSilent && hadOtherNetwork;
+  }
+
+  async vsEnrollmentConfirmRemoteConnection(stop: AbortSignal): Promise<void> {
+    if (this.context.hasDeviceFallenSilent) await this.joined.expectOnline(stop);
+  }
+
+  /** Fails only when the device refuses: one that doesn't answer may be joining, also when it was asked before. */
+  private async sendJoin(request: Promise<unknown>): Promise<void> {
+    try {
+      await request;
+    } catch (error) {
+      if (isHttpStatusCodeLikeProperty(error, 'code') && !this.api.isWifiJoinInProgressError(error)) throw error;
+      logger.warn('the device gave no answer to the join: ', error);
+    }
+  }
+
+  /**
+   * Asks the device until it is that far. Fails without a reason when it answers but never is: that is how the join page
+   * tells a wrong password from a refusal. Ends also when the device has fallen silent, for then the cloud will tell.
+   */
+  private async waitUntil(
+    isDone: (status: DeviceStatus) => boolean,
+    wait: RetryOptions,
+    stop: AbortSignal,
+  ): Promise<void> {
+    let hasAnswered = false;
+    const ask = async () => {
+      hasAnswered = false;
+      if (!this.hasConnectedDeviceTransport) return;
+      const status = await this.getStatus();
+      hasAnswered = true;
+      await assertPromise(isDone(status));
+    };
+    await retryLoop(ask, wait, stop).catch((error) => {
       stop.throwIfAborted();
-      logger.warn('the device has not subscribed to the cloud, a connection will do');
-      return this.expectCloud('Connected');
+      if (hasAnswered) throw error;
     });
-  }
-
-  private expectCloud(state: string): Promise<unknown> {
-    return this.expectStatus(({ iotConnectionStatus }) => iotConnectionStatus === state);
-  }
-
-  /** Fails without a reason: that is how the join page tells a wrong password from a refusal. */
-  private async expectStatus(test: (status: DeviceStatus) => boolean): Promise<unknown> {
-    return assertPromise(test(await this.getStatus()));
+    this.context.hasDeviceFallenSilent = !hasAnswered;
   }
 
   private async scan(): Promise<Observable<VantraSmartBleDevice>> {

@@ -78,6 +78,17 @@ it('enrolls one device after the other; firmware before 1.1.0 gets no key, also 
   expect(cloud.register.mock.calls.map((call) => call[3])).toEqual([key, '']);
 });
 
+it.each([
+  ['a lost reply', { status: 0 }, undefined, true],
+  ["the device's refusal", { status: 403 }, { status: 403 }, false],
+])('%s ends the join with %j', async (_, failure, outcome, isSilent) => {
+  const { transport, device, events, context } = await setUp();
+  device.connectSecure.mockRejectedValue(failure);
+  const join = transport.vsEnrollmentAssignRemoteConnection(named('Home'), context.flowEnded, 'key');
+  expect(await outcomeOf(join)).toEqual(outcome);
+  expect([events.includes('online'), context.hasDeviceFallenSilent]).toEqual([isSilent, isSilent]);
+});
+
 describe('after the join', () => {
   interface World {
     serial?: string;

@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import { from, map, Observable } from 'rxjs';
-import type { IotSwitch } from '../../../cloud/models/iot-switch';
 import {
   LocationDiagnosticsError,
   LocationDiagnosticsService,
@@ -10,7 +9,8 @@ import { AppPlatform } from '../../../core/platform/app-platform';
 import { NativeHttpSerializer } from '../../../core/platform/plugins/native-http-client';
 import { WifiControl } from '../../../core/platform/plugins/wifi-control';
 import { mapAsync, regardless } from '../../../core/util/async';
-import { assert, assertPromise } from '../../../core/util/errors';
+import { assert, assertPromise, rejectWith } from '../../../core/util/errors';
+import { isHttpStatusCodeLikeProperty } from '../../../core/util/http-like';
 import { getLoggerForName } from '../../../core/util/logging';
 import { retryLoop } from '../../../core/util/retry';
 import { Semver } from '../../../core/util/semver';
@@ -20,19 +20,18 @@ import { NgIotNetworkManager } from '../../../device-link/wifi/iot-network-manag
 import { WifiDirectConnectionStateMachineService } from '../../../device-link/wifi/wifi-direct-connection-state-machine.service';
 import { WiFiNetworkInfo } from '../../../device-link/wifi/wifi-network-info';
 import { DeviceFirmwareThreshold } from '../../../devices/models/ota';
-import { IotSwitchManagerService } from '../../../devices/services/iot-switch-manager.service';
-import { AppSessionService } from '../../../session/app-session.service';
 import { HttpClientMaskService } from '../../../session/connection/http-client-mask.service';
+import { DeviceJoinErrorType } from '../../models/join-process';
 import { getSerialSuffix } from '../../models/serial-suffix';
 import { CompositeIotDeviceEnrollmentUtilityService } from '../device-enrollment-utility.service';
 import { EnrolledDevice } from '../device-kinds';
 import { VantraSmartEnrollmentContextService } from '../vantra-smart-enrollment-context.service';
 import { EnrollmentTargetApi } from './enrollment-target-api';
+import { JoinedDeviceService } from './joined-device.service';
 
 const logger = getLoggerForName('VantraSmartWifiEnrollmentApiService');
 
 const CONNECT_RETRIES = { max: 3, delay: 1000 };
-const BACK_ONLINE_WAIT = { max: 30, delay: 2000 };
 
 /**
  * Sets up first-generation devices through their own access point. The person joins it in the phone's settings; only
@@ -42,8 +41,7 @@ const BACK_ONLINE_WAIT = { max: 30, delay: 2000 };
 export class VantraSmartWifiEnrollmentApiService implements EnrollmentTargetApi {
   private readonly context = inject(VantraSmartEnrollmentContextService);
   private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
-  private readonly session = inject(AppSessionService);
-  private readonly switches = inject(IotSwitchManagerService);
+  private readonly joined = inject(JoinedDeviceService);
   private readonly wifi = inject(WifiControl);
   private readonly networkManager = inject(NgIotNetworkManager);
   private readonly device = inject(NgVantraSmartIotDeviceApi);
@@ -90,21 +88,21 @@ export class VantraSmartWifiEnrollmentApiService implements EnrollmentTargetApi 
   ): Promise<void> {
     assert(network, 'no_network');
     this.context.mayHaveKeptFormerNetwork =
-      !!this.findRecord()?.connected && (await regardless(this.device.getConnectedSsid())) !== network.ssid;
+      !!this.joined.record?.connected && (await regardless(this.device.getConnectedSsid())) !== network.ssid;
     this.device.setConnectionTypeFromCurrentDomain();
-    await (key ? this.device.connectSecure(network, key) : this.device.connect(network, null));
-    await this.directConnection.waitForOnlineState(undefined, stop);
+    try {
+      await (key ? this.device.connectSecure(network, key) : this.device.connect(network, null));
+    } catch (error) {
+      if (isHttpStatusCodeLikeProperty(error, 'status')) throw error;
+      logger.warn('the access point closed before the reply, the cloud will tell: ', error);
+      this.context.hasDeviceFallenSilent = true;
+    }
+    await rejectWith(this.directConnection.waitForOnlineState(undefined, stop), DeviceJoinErrorType.CLOUD_JOIN);
   }
 
-  /** Fails, without a reason as for any wrong password, when the device stays offline or waits for a network again. */
   async vsEnrollmentConfirmRemoteConnection(stop: AbortSignal): Promise<void> {
-    const id = this.findRecord()?.id;
-    if (id === undefined) return;
-    const expectOnline = async () => {
-      await regardless(this.switches.loadById(id));
-      await assertPromise(this.session.iotSwitches.get(id)?.connected !== false);
-    };
-    await retryLoop(expectOnline, BACK_ONLINE_WAIT, stop);
+    if (!this.joined.record) return;
+    await this.joined.expectOnline(stop);
     if (this.context.mayHaveKeptFormerNetwork) await assertPromise(!(await this.seesAccessPointOfDevice()));
   }
 
@@ -166,11 +164,6 @@ export class VantraSmartWifiEnrollmentApiService implements EnrollmentTargetApi 
   /** One after the other: the phone is on one access point at a time. */
   enrollManyWifiDevices(accessPoints: readonly WiFiNetworkInfo[]): Promise<EnrolledDevice[]> {
     return mapAsync(accessPoints, (accessPoint) => this.performOneShotEnrollment(accessPoint));
-  }
-
-  /** The record of the device that got the network, which need not be the one that the flow began with. */
-  private findRecord(): IotSwitch | undefined {
-    return this.session.iotSwitches.find(({ serial }) => serial === this.context.deviceSerial);
   }
 
   /** A device opens its access point again when it could not join. Only Android looks for one, given the location. */

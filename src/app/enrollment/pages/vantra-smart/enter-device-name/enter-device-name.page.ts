@@ -18,7 +18,7 @@ import {
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
 import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
 
-/** The name of the new device. One that is still called like its access point is offered the name of its icon. */
+/** The name of the new device. One that is still called like its access point is offered that of its icon or kind. */
 @Component({
   selector: 'app-vantra-smart-enrollment-enter-device-name',
   template: `
@@ -47,10 +47,7 @@ export class VantraSmartEnrollmentEnterDeviceNamePage {
   protected readonly backRoute = stepRoute('preflight-check');
 
   ionViewWillEnter(): void {
-    this.utility.reloadEditableDeviceName();
-    if (isDeviceAccessPointSsid(this.context.editableDeviceName)) {
-      this.context.editableDeviceName = getSuggestedDeviceName(this.utility.cloudModel?.customType, this.translate);
-    }
+    this.offerName();
   }
 
   protected onSaveNameAndContinue(): Promise<void> {
@@ -63,11 +60,19 @@ export class VantraSmartEnrollmentEnterDeviceNamePage {
     );
   }
 
+  private offerName(): void {
+    this.utility.reloadEditableDeviceName();
+    if (!isDeviceAccessPointSsid(this.context.editableDeviceName)) return;
+    this.context.editableDeviceName =
+      getSuggestedDeviceName(this.utility.cloudModel?.customType, this.translate) ||
+      this.translate(this.context.targetModelTypeFriendlyName);
+  }
+
   private async handleSaveNameError(error: unknown): Promise<unknown> {
     if (isDuplicateNameError(error)) return this.dialogs.showDuplicateNameErrorAlert();
     switch (getErrorCode(error)) {
       case DeviceNameInputError.MIN_INPUT_LENGTH:
-        this.utility.reloadEditableDeviceName();
+        this.offerName();
         return this.dialogs.showModelNameMinLengthErrorDialog(NameLengthLimit.MIN);
       case DeviceNameInputError.MAX_INPUT_LENGTH:
         return this.dialogs.showModelNameMaxLengthErrorDialog(NameLengthLimit.MAX);

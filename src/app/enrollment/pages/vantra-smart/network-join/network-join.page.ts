@@ -2,10 +2,11 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { TranslatePipe } from '@ngx-translate/core';
 import { EstimatedProgressTimer } from '../../../../core/util/estimated-progress-timer';
 import { getLoggerForName } from '../../../../core/util/logging';
+import { WifiNetworkSelectionService } from '../../../../device-link/wifi/wifi-network-selection.service';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { JoinState, JoinViewComponent } from '../../../components/join-view.component';
 import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
-import { describeJoinError, DeviceJoinErrorType } from '../../../models/join-process';
+import { describeJoinError, DeviceJoinErrorType, isUnknownDevice } from '../../../models/join-process';
 import { CompositeIotDeviceEnrollmentUtilityService } from '../../../services/device-enrollment-utility.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
 import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
@@ -28,8 +29,10 @@ const ESTIMATED_JOIN_MS = 90_000;
       [failureMessage]="failureMessageKey() | translate"
       [joinError]="joinError() || ('UNKNOWN_EXCEPTION_OCCURRED' | translate)"
       [isLocalNetworkJoinError]="isLocalNetworkJoinError()"
-      [recoveryText]="(canRetrySendingCredentials ? 'TRY_AGAIN' : 'RESTART_SETUP') | translate"
-      (recover)="canRetrySendingCredentials ? wizard.navigateBackToWifiSelection() : wizard.navigateBackToStartOfFlow()"
+      [recoveryText]="(canRetrySendingCredentials() ? 'TRY_AGAIN' : 'RESTART_SETUP') | translate"
+      (recover)="
+        canRetrySendingCredentials() ? wizard.navigateBackToWifiSelection() : wizard.navigateBackToStartOfFlow()
+      "
       (contactSupport)="wizard.navigateToSupportContactInfo()"
       (next)="wizard.onNetworkJoinComplete()"
     >
@@ -44,21 +47,27 @@ const ESTIMATED_JOIN_MS = 90_000;
 export class VantraSmartEnrollmentNetworkJoinPage {
   protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
   private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
+  private readonly context = inject(VantraSmartEnrollmentContextService);
+  private readonly selection = inject(WifiNetworkSelectionService);
   private readonly join = pageAction();
   /** What a later visit shows. None before the first. */
   private outcome?: JoinState;
 
-  /** A device that closed its access point has to be reached anew. */
-  protected readonly canRetrySendingCredentials = inject(
-    VantraSmartEnrollmentContextService,
-  ).doesTargetApiSupportP2pConnections();
   protected readonly progress = new EstimatedProgressTimer(ESTIMATED_JOIN_MS);
   protected readonly state = signal<JoinState>('joining');
   protected readonly joinError = signal('');
-  protected readonly isLocalNetworkJoinError = computed(() => this.joinError() === DeviceJoinErrorType.WIFI_JOIN);
+  private readonly isDeviceLost = signal(false);
+  /** A device that closed its access point, or broke its link, has to be reached anew. */
+  protected readonly canRetrySendingCredentials = computed(
+    () => this.context.doesTargetApiSupportP2pConnections() && !this.context.hasDeviceFallenSilent,
+  );
+  protected readonly isLocalNetworkJoinError = computed(
+    () => this.joinError() === DeviceJoinErrorType.WIFI_JOIN && this.selection.wifiPassword !== '',
+  );
   protected readonly failureMessageKey = computed(() => {
+    if (this.isDeviceLost()) return 'DEVICE_LOST_IN_JOIN';
     if (this.isLocalNetworkJoinError()) return 'DOUBLE_CHECK_WIFI_CREDENTIALS';
-    return this.canRetrySendingCredentials
+    return this.canRetrySendingCredentials()
       ? 'COULD_NOT_TRANSFER_WIFI_SETTINGS_TRY_AGAIN'
       : 'COULD_NOT_TRANSFER_WIFI_SETTINGS';
   });
@@ -69,6 +78,7 @@ export class VantraSmartEnrollmentNetworkJoinPage {
     await this.join.run((left) => this.performJoinActions(left), {
       failed: (error) => {
         this.joinError.set(describeJoinError(error));
+        this.isDeviceLost.set(this.context.hasDeviceFallenSilent && isUnknownDevice(error));
         this.state.set('failed');
       },
     });

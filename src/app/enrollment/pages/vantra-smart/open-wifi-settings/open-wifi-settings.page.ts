@@ -2,14 +2,17 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { TranslatePipe } from '@ngx-translate/core';
 import { PermissionsPrimingService } from '../../../../core/permissions/permissions-priming.service';
 import { openExternal } from '../../../../core/platform/open-external';
-import { assertPromise } from '../../../../core/util/errors';
+import { assertPromise, getErrorCode } from '../../../../core/util/errors';
 import { WifiDirectConnectionStateMachineService } from '../../../../device-link/wifi/wifi-direct-connection-state-machine.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { AppTranslationManagerService } from '../../../../ui/language/app-translation-manager.service';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { OpenWifiSettingsViewComponent } from '../../../components/open-wifi-settings-view.component';
-import { VantraSmartCompositeEnrollmentApiService } from '../../../services/composite-enrollment-api.service';
+import {
+  OTHER_DEVICE,
+  VantraSmartCompositeEnrollmentApiService,
+} from '../../../services/composite-enrollment-api.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
 import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
 
@@ -73,7 +76,13 @@ export class VantraSmartEnrollmentOpenWifiSettingsPage {
 
   protected onTriggerDirectConnectionProcess(): Promise<unknown> {
     if (this.connection.isWaitingForDirectConnection) return this.connection.openWifiSettingsDynamic();
-    return this.wait.run((left) => this.connect(left), { failed: (error) => this.connection.cancelWithError(error) });
+    return this.wait.run((left) => this.connect(left), {
+      failed: (error) => {
+        if (getErrorCode(error) !== OTHER_DEVICE) return this.connection.cancelWithError(error);
+        this.connection.reset();
+        return this.wizard.handleConnectionError(error);
+      },
+    });
   }
 
   protected onLearnMore(): Promise<unknown> {
@@ -87,6 +96,7 @@ export class VantraSmartEnrollmentOpenWifiSettingsPage {
     // Not waited for: a phone may answer only when the person is back, and the wait has to see that return.
     void this.connection.openWifiSettingsDynamic();
     await assertPromise(await this.api.target.waitForDirectConnection?.(), false);
+    await this.api.expectDeviceOfFlow();
     return !left.aborted && this.wizard.navigateTo('select-wifi-network');
   }
 }

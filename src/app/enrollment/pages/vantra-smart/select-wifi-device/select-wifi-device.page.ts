@@ -2,14 +2,17 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { followToEnd, untilAborted } from '../../../../core/util/async';
-import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
+import { getErrorCode } from '../../../../core/util/errors';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { waitingOverlay } from '../../../../ui/pages/waiting-overlay';
 import { RadioGroupSelection } from '../../../../ui/radio-group-selection';
 import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { NothingFoundComponent } from '../../../components/nothing-found.component';
 import { ScanListViewComponent } from '../../../components/scan-list-view.component';
-import { VantraSmartCompositeEnrollmentApiService } from '../../../services/composite-enrollment-api.service';
+import {
+  OTHER_DEVICE,
+  VantraSmartCompositeEnrollmentApiService,
+} from '../../../services/composite-enrollment-api.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
 import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
 
@@ -42,7 +45,6 @@ export class VantraSmartEnrollmentSelectWifiDevicePage {
   protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
   private readonly context = inject(VantraSmartEnrollmentContextService);
   private readonly api = inject(VantraSmartCompositeEnrollmentApiService);
-  private readonly dialogs = inject(AlertDialogManagerService);
   private readonly behindOverlay = waitingOverlay();
   private readonly scan = pageAction();
   private readonly connection = pageAction();
@@ -63,10 +65,7 @@ export class VantraSmartEnrollmentSelectWifiDevicePage {
       this.choice.resetSelection();
       this.context.enrollableDeviceList = [];
       this.isScanning.set(true);
-      return followToEnd(
-        this.cover('SEARCHING', left, () => this.api.vsEnrollmentLoadP2pConnections()),
-        left,
-      );
+      return followToEnd(this.api.vsEnrollmentLoadP2pConnections(), left);
     };
     return this.scan.run(load, {
       done: () => this.isScanning.set(false),
@@ -79,18 +78,18 @@ export class VantraSmartEnrollmentSelectWifiDevicePage {
 
   protected onSelectDevice(): Promise<void> {
     const device = this.context.enrollableDeviceList.find(({ id }) => this.choice.isSelected(id))!;
-    const connect = (left: AbortSignal) =>
-      this.cover('CONNECTING', left, async () => {
-        await this.api.target.vsEnrollmentP2pConnect(device);
-        return !left.aborted && this.wizard.onIotP2pConnectionSelected();
-      });
-    return this.connection.run(connect, {
-      failed: (error) => this.dialogs.showEnrollmentDeviceConnectionErrorDialog(error),
+    const connect = async (left: AbortSignal) => {
+      await this.api.target.vsEnrollmentP2pConnect(device);
+      await this.api.expectDeviceOfFlow();
+      return !left.aborted && this.wizard.onIotP2pConnectionSelected();
+    };
+    // The overlay goes with the page, however long the device takes.
+    return this.connection.run((left) => this.behindOverlay('CONNECTING', () => untilAborted(connect(left), left)), {
+      failed: async (error) => {
+        await this.wizard.handleConnectionError(error);
+        // The link ended the scan, maybe before it heard the right one.
+        if (getErrorCode(error) === OTHER_DEVICE) void this.reloadEnrollableDevices();
+      },
     });
-  }
-
-  /** The overlay goes with the page, however long the device takes. */
-  private cover<T>(messageKey: string, left: AbortSignal, work: () => Promise<T>): Promise<T> {
-    return this.behindOverlay(messageKey, () => untilAborted(work(), left));
   }
 }
