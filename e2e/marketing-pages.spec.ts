@@ -174,7 +174,7 @@ test('a support request needs a fresh answer after Clear and after an expiry', a
 test.describe("without the captcha's script", () => {
   test.use({ expectedErrors: /ERR_FAILED.*recaptcha/ });
 
-  test('the pages show everything else', async ({ page }) => {
+  test('the pages show everything else, and ask for it again', async ({ page }) => {
     await page.route('**/recaptcha/api.js*', (route) => route.abort());
     for (const [address, typed] of [['/wa/partners', inquiry] as const, ['/wa/marketing-support', request] as const]) {
       await page.goto(address);
@@ -182,6 +182,10 @@ test.describe("without the captcha's script", () => {
       await expect(submit(page)).toBeDisabled();
       await expect(page.locator('app-marketing-pages-footer')).toBeVisible();
     }
+    await page.unroute('**/recaptcha/api.js*');
+    await page.locator('app-captcha').getByRole('button', { name: 'Try Again' }).click();
+    await captcha(page).check();
+    await expect(submit(page)).toBeEnabled();
   });
 });
 

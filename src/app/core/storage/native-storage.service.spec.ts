@@ -98,4 +98,19 @@ describe('storage in a browser', () => {
     expect(localStorage.getItem('text')).toBe('42');
     expect(await storage.serializationContext.createEntry('text').load()).toBe('42');
   });
+  it.each([
+    ['forbidden', () => vi.spyOn(window, 'localStorage', 'get')],
+    ['full', () => vi.spyOn(Storage.prototype, 'setItem')],
+  ])('goes on from memory where it is %s', (_, refuse) => {
+    localStorage.setItem('id', 'former');
+    const refusal = refuse().mockImplementation(() => {
+      throw new DOMException('no');
+    });
+    onTestFinished(() => refusal.mockRestore());
+    const storage = new CloudLocalStorage();
+    storage.set('id', 'new');
+    expect(storage.get('id')).toBe('new');
+    storage.remove('id');
+    expect(storage.get('id')).toBeNull();
+  });
 });

@@ -1,5 +1,6 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { buildEnvironment, buildSettings } from '../../../environments/build';
+import { loadScript } from '../../core/platform/load-script';
 import { toQueryString } from '../../core/util/text';
 import { Address, parseResidenceLocationOptionsFromRawPlace, Place } from '../models/places';
 
@@ -48,14 +49,8 @@ export class GoogleApiService {
   }
 
   private async load(): Promise<void> {
-    const script = this.document.createElement('script');
     const query = toQueryString({ key: buildEnvironment.google_maps_api_key, libraries: 'places' });
-    script.src = `${buildSettings.mapsScriptUrl}?${query}`;
-    await new Promise((resolve, reject) => {
-      script.onload = resolve;
-      script.onerror = () => reject(new Error('the maps service did not load'));
-      this.document.head.append(script);
-    });
+    await loadScript(this.document, `${buildSettings.mapsScriptUrl}?${query}`);
     this.api = (globalThis as unknown as { google: { maps: GoogleMapsApi } }).google.maps;
   }
 }

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { expect, it } from 'vitest';
 import { Dialog, DialogService } from '../../core/overlays/dialog.service';
@@ -8,6 +9,7 @@ import { NativeStorageService } from '../../core/storage/native-storage.service'
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { toEnglish } from '../../ui/language/english.testing';
+import { WebappViewStateService } from '../../ui/web-view/webapp-view-state.service';
 import { AppRatingManagerService, AppRatingState } from './app-rating-manager.service';
 
 const counter = '$APP_RATE_EXPIRY$';
@@ -20,9 +22,13 @@ interface Start {
   home?: number[];
   stored?: Record<string, string>;
   canWrite?: boolean;
+  url?: string;
 }
 
-async function start({ person = null, home = [3, 3, 3, 0], stored = {}, canWrite = true }: Start = {}) {
+const tab = '/landing-tabs/devices';
+
+async function start({ person = null, home = [3, 3, 3, 0], canWrite = true, url = tab, ...facts }: Start = {}) {
+  const stored: Record<string, string> = { landingTabsTourCompleted: 'true', ...facts.stored };
   const alerts: ((label: string) => void)[] = [];
   const opened: string[] = [];
   const tables = ['iotSwitches', 'residentialSchedules', 'residentialActivities', 'residentialRooms'];
@@ -45,6 +51,8 @@ async function start({ person = null, home = [3, 3, 3, 0], stored = {}, canWrite
       { provide: NullStoragePlugin, useValue: phoneStorage },
       { provide: DialogService, useValue: { tell } },
       { provide: AppStoreRouterService, useValue: { openAppStoreDynamic } },
+      { provide: Router, useValue: { url } },
+      { provide: WebappViewStateService, useValue: { hasDesktopDimensions: false } },
       { provide: NavController, useValue: { navigateForward: (route: string) => opened.push(route) } },
     ],
   });
@@ -80,6 +88,8 @@ it.each<[string, Start, boolean]>([
   ['a counter that is no number', { stored: { [counter]: 'abc' } }, true],
   ['a visit to the store', { stored: { [flag]: 'true' } }, false],
   ['a flag that is not the boolean', { stored: { [flag]: '1' } }, true],
+  ['the tour of the tabs still to come', { stored: { landingTabsTourCompleted: 'false' } }, false],
+  ['another page opened meanwhile', { url: '/support/dashboard' }, false],
 ])('with %s', async (_, facts, isAsked) => expect((await start(facts)).alerts).toHaveLength(isAsked ? 1 : 0));
 
 it.each([

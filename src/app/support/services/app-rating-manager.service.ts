@@ -1,5 +1,6 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Subject } from 'rxjs';
 import { buildSettings } from '../../../environments/build';
@@ -10,6 +11,8 @@ import { AlertButtonRole } from '../../core/util/alert-button-role';
 import { getLoggerForName } from '../../core/util/logging';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
+import { LandingPageTabsService } from '../../ui/tabs/landing-page-tabs.service';
+import { WebappViewStateService } from '../../ui/web-view/webapp-view-state.service';
 import { AppRateCondition, AppUsageSnapshot, getPassingConditions } from '../models/app-rating';
 
 const logger = getLoggerForName('AppRatingManagerService');
@@ -45,6 +48,13 @@ const appRatePromptExpiryKey = '$APP_RATE_EXPIRY$';
 const longExpiry = 50;
 const shortExpiry = 5;
 
+/** A tab reports once it has loaded, and the person may have gone on by then. */
+const reportingTabs: Partial<Record<AppRatingState, string>> = {
+  [AppRatingState.HOME_DEVICES]: '/landing-tabs/devices',
+  [AppRatingState.HOME_ACTIVITIES]: '/landing-tabs/activities',
+  [AppRatingState.HOME_SCHEDULES]: '/landing-tabs/schedules',
+};
+
 const noOrYes = [cancelButton('DIALOGS_NO'), confirmButton('YES')];
 
 const enjoymentQuestion: Dialog = {
@@ -68,6 +78,8 @@ export class AppRatingManagerService {
   private readonly dialogs = inject(DialogService);
   private readonly appStore = inject(AppStoreRouterService);
   private readonly navigation = inject(NavController);
+  private readonly router = inject(Router);
+  private readonly view = inject(WebappViewStateService);
   private readonly destroyed = inject(DestroyRef);
   private readonly stateChanges = new Subject<AppStateChangeEvent>();
   private readonly triggers = new Subject<AppRatingTrigger>();
@@ -116,10 +128,18 @@ export class AppRatingManagerService {
     await this.startCounted;
     const asked = (await this.storage.getItemOrDefault<unknown>(appRatePromptAskedKey, false)) === true;
     const waiting = (await this.getCurrentExpiry()) > 0;
-    this.isAsking = passingConditions.length > 0 && !asked && !waiting;
-    const inputs = `conditions [${passingConditions.map(({ code }) => code)}], asked ${asked}, waiting ${waiting}`;
+    const isFree = (await this.isTourOver()) && this.router.url.startsWith(reportingTabs[stateChange.type] ?? '/');
+    this.isAsking = passingConditions.length > 0 && !asked && !waiting && isFree;
+    const codes = passingConditions.map(({ code }) => code);
+    const inputs = `conditions [${codes}], asked ${asked}, waiting ${waiting}, page free ${isFree}`;
     logger.info(`tryTriggerAppRating() ${stateChange.type}: ${inputs}, prompt ${this.isAsking}`);
     if (this.isAsking) this.triggers.next({ stateChange, timestamp: Date.now(), passingConditions });
+  }
+
+  /** Nobody knows yet how they like an app that is still being shown to them. A wide screen has no tour. */
+  private async isTourOver(): Promise<boolean> {
+    const { tabTourCompletedStorageKey } = LandingPageTabsService;
+    return this.view.hasDesktopDimensions || !!(await this.storage.getItemOrDefault(tabTourCompletedStorageKey, false));
   }
 
   private async showAppRatingPrompt(): Promise<void> {

@@ -1,43 +1,49 @@
-import { ChangeDetectionStrategy, Component, input, signal, viewChild } from '@angular/core';
-import {
-  RECAPTCHA_LOADER_OPTIONS,
-  RecaptchaComponent,
-  RecaptchaLoaderOptions,
-  RecaptchaLoaderService,
-  RecaptchaModule,
-} from 'ng-recaptcha-2';
-import { buildEnvironment, buildSettings } from '../../../environments/build';
+import { ChangeDetectionStrategy, Component, inject, input, signal, viewChild } from '@angular/core';
+import { RecaptchaComponent, RecaptchaLoaderService, RecaptchaModule } from 'ng-recaptcha-2';
+import { buildEnvironment } from '../../../environments/build';
+import { getLoggerForName } from '../../core/util/logging';
+import { LoadFailureComponent } from '../../ui/components/load-failure.component';
+import { PageLoad } from '../../ui/pages/page-load';
+import { CaptchaScriptService } from '../services/captcha-script.service';
 
 export type CaptchaSize = 'normal' | 'compact';
 
-const loaderOptions: RecaptchaLoaderOptions = {
-  onBeforeLoad: () => ({ url: new URL(buildSettings.captchaScriptUrl) }),
-};
-
-/** The "I'm not a robot" box. Without a site key or its script it shows nothing and is never answered. */
+/** The "I'm not a robot" box. Without a site key it shows nothing and is never answered. */
 @Component({
   selector: 'app-captcha',
   template: `
-    @if (siteKey) {
+    @if (script.didFail) {
+      <app-load-failure compact text="CAPTCHA_NOT_LOADED" (retry)="load()" />
+    } @else if (siteKey) {
       <re-captcha theme="light" [siteKey]="siteKey" [size]="size()" (resolved)="token.set($event)" />
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [RecaptchaModule],
-  providers: [RecaptchaLoaderService, { provide: RECAPTCHA_LOADER_OPTIONS, useValue: loaderOptions }],
+  imports: [LoadFailureComponent, RecaptchaModule],
+  providers: [{ provide: RecaptchaLoaderService, useExisting: CaptchaScriptService }],
 })
 export class CaptchaComponent {
+  private readonly scripts = inject(CaptchaScriptService);
   private readonly widget = viewChild(RecaptchaComponent);
 
   protected readonly siteKey = buildEnvironment.google_recaptcha_site_key;
+  protected readonly script = new PageLoad(getLoggerForName('Captcha'));
   protected readonly token = signal<string | null>(null);
 
   readonly size = input<CaptchaSize>('normal');
   /** Null until the box is ticked, and again once the answer has expired. */
   readonly answer = this.token.asReadonly();
 
+  constructor() {
+    if (this.siteKey) void this.load();
+  }
+
   reset(): void {
     this.widget()?.reset();
     this.token.set(null);
+  }
+
+  protected load(): Promise<void> {
+    return this.script.run(() => this.scripts.load());
   }
 }

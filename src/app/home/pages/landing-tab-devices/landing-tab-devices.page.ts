@@ -221,8 +221,7 @@ export class LandingTabDevicesPage extends LandingTab {
       this.loadExtra('display order', this.orders.initialize(true));
       if (this.hasLoadCenterSystem()) this.loadEnergy();
       await this.session.waitForCommonResidentialComponents(15000);
-      // Nobody knows yet how they like an app that is still being shown to them.
-      if (!this.tabs.isTabTourActive) this.rating.emitStateChange(AppRatingState.HOME_DEVICES);
+      this.rating.emitStateChange(AppRatingState.HOME_DEVICES);
     } catch (error) {
       logger.fatal('initialize() FATAL - Landing Tab Devices', error);
     }
