@@ -155,15 +155,24 @@ test('bad input is refused, and the cloud goes on', async ({ owner, stranger, cl
 });
 
 /** `fetch` would tidy the address up before it is sent. */
-const getUnchanged = ({ address }: CloudControls, path: string) =>
+const getUnchanged = ({ address }: CloudControls, path: string, headers = {}) =>
   new Promise<Answer>((resolve, reject) => {
     const { hostname, port } = new URL(address);
-    const request = rawRequest({ hostname, port, path }, async (reply) => {
+    const request = rawRequest({ hostname, port, path, headers }, async (reply) => {
       const text = Buffer.concat(await reply.toArray()).toString();
       resolve({ status: reply.statusCode!, body: JSON.parse(text) });
     });
     request.on('error', reject).end();
   });
+
+test('another web site that is open in the browser gets nothing', async ({ cloud }) => {
+  const strangers = [{ host: 'site.example' }, { origin: 'https://site.example' }, { origin: 'null' }];
+  for (const headers of strangers) {
+    for (const path of ['/', '/apiversion', '/socket/info', '/outside/mail', '/hardware', '/test/mails'])
+      expect(await getUnchanged(cloud, path, headers), path).toMatchObject({ status: 403 });
+  }
+  expect(await getUnchanged(cloud, '/test/mails', { origin: 'http://127.0.0.1:8100' })).toMatchObject({ status: 200 });
+});
 
 test("other people's records look like missing ones, in every model", async ({ owner, stranger, cloud }) => {
   const other = await stranger.signUp('other@harlund.test');

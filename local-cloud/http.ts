@@ -27,6 +27,14 @@ export interface Call {
   origin: string;
 }
 
+export const isLoopback = (hostname: string) => /^(127\.0\.0\.1|\[::1\]|(.+\.)?localhost)$/.test(hostname);
+
+const isLocal = (address: string) => URL.canParse(address) && isLoopback(new URL(address).hostname);
+
+/** Other web sites that are open in the same browser have no business here, nor have names that they lead here. */
+export const isFromThisComputer = ({ headers: { host, origin } }: IncomingMessage) =>
+  isLocal(`http://${host}`) && (!origin || isLocal(origin));
+
 const largestBody = 5 * 1024 * 1024;
 
 export async function readBody(request: IncomingMessage): Promise<any> {

@@ -9,7 +9,7 @@ import { Engine } from './engine.ts';
 import { firmwareFile, firmwareFilesPath } from './firmware-catalogue.ts';
 import { Hardware } from './hardware/hardware.ts';
 import { HardwareRoutes } from './hardware/routes.ts';
-import { Call, readBody, Reply, send, toRefusal } from './http.ts';
+import { Call, isFromThisComputer, readBody, Reply, send, toRefusal } from './http.ts';
 import { masked } from './masked.ts';
 import { Cloud } from './operations/operation.ts';
 import { findOperation, needsSession, runOperation } from './operations/routing.ts';
@@ -118,6 +118,7 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
   }
 
   async function onRequest(request: IncomingMessage, response: ServerResponse) {
+    if (!isFromThisComputer(request)) return send(response, new Refusal(403, 'Only this computer is served.'));
     const [path, queryText = ''] = (request.url ?? '/').split(/\?(.*)/s);
     const [first] = path.split('/').slice(1);
     const isCloud = first === 'api' || first === 'apiversion' || first === 'socket';
@@ -157,7 +158,8 @@ export async function startLocalCloud(options: LocalCloudOptions): Promise<{ por
     connection.once('close', () => connections.delete(connection));
   });
   server.on('upgrade', (request, connection, head) => {
-    if (controls.reachable && request.url?.startsWith('/socket')) socket.handle(request, connection, head);
+    if (!isFromThisComputer(request)) connection.destroy();
+    else if (controls.reachable && request.url?.startsWith('/socket')) socket.handle(request, connection, head);
     else if (request.url === '/hardware/phone/websocket') hardwareRoutes.upgrade(request, connection, head);
     else connection.destroy();
   });

@@ -1,5 +1,6 @@
 import { IncomingMessage, request as httpRequest } from 'node:http';
 import { buffer } from 'node:stream/consumers';
+import { isLoopback } from '../http.ts';
 import type { Fields } from '../store.ts';
 import { Answer, DeviceRequest, parseJson } from './exchange.ts';
 import { garbled } from './firmware.ts';
@@ -12,7 +13,6 @@ interface HttpReply {
 }
 
 const accessPointHost = '10.10.0.1:13107';
-export const isLoopback = (hostname: string) => /^(127\.0\.0\.1|\[::1\]|(.+\.)?localhost)$/.test(hostname);
 
 /** Whichever of this computer's ports the address names, the request goes to the local cloud. */
 async function askCloud(port: number, url: URL, method: string, headers: Fields, body?: Buffer): Promise<HttpReply> {

@@ -9,14 +9,9 @@ import type { Device } from './device.ts';
 import { parseJson } from './exchange.ts';
 import type { Hardware } from './hardware.ts';
 import { PhoneConnection } from './phone-connection.ts';
-import { isLoopback } from './phone-http.ts';
 
 const escape = (text: unknown) => String(text).replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
 const row = (cells: string[], tag = 'td') => `<tr>${cells.map((cell) => `<${tag}>${cell}</${tag}>`).join('')}</tr>`;
-
-/** Other web sites that are open in the same browser have no business here. */
-const isFromThisComputer = ({ headers: { origin } }: IncomingMessage) =>
-  !origin || (URL.canParse(origin) && isLoopback(new URL(origin).hostname));
 
 /** Everything below "/hardware": the page for people, and the phones' socket. */
 export class HardwareRoutes {
@@ -36,7 +31,6 @@ export class HardwareRoutes {
   }
 
   upgrade(request: IncomingMessage, connection: Duplex, head: Buffer): void {
-    if (!isFromThisComputer(request)) return void connection.destroy();
     this.port = request.socket.localPort!;
     this.openSocket(request, connection, head);
   }
@@ -45,7 +39,7 @@ export class HardwareRoutes {
     if (request.method === 'GET' && !collection) {
       return new Reply(200, { 'content-type': 'text/html; charset=utf-8' }, this.page());
     }
-    if (request.method !== 'POST' || collection !== 'devices' || action !== 'button' || !isFromThisComputer(request)) {
+    if (request.method !== 'POST' || collection !== 'devices' || action !== 'button') {
       throw new Refusal(404, 'The simulated hardware has no such address.');
     }
     const { store } = this.hardware;
