@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { CloudAuth } from '../../cloud/cloud-auth';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { NullDevicePlugin } from '../../core/platform/plugins/device';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
@@ -18,15 +19,22 @@ export interface WifiNetworkMetadataRecord {
   passwordHash: string;
 }
 
+/** Holds the id of the person whose networks the phone remembers. */
+const ownerKey = '$WIFI_NETWORK_OWNER$';
+
 type Credentials = Pick<WiFiNetworkInfo, 'ssid' | 'password'>;
 
-/** Remembers Wi-Fi passwords by network name, encrypted so that only this phone can read them. */
+/**
+ * Remembers Wi-Fi passwords by network name, encrypted so that only this phone can read them, until another person sets
+ * a device up on it.
+ */
 @Injectable({ providedIn: 'root' })
 export class WifiNetworkPreferencesService {
   static readonly localStoragePrefix = '$WIFI_NETWORK_CREDENTIALS$';
 
   private readonly storage = inject(NativeStorageService);
   private readonly device = inject(NullDevicePlugin);
+  private readonly auth = inject(CloudAuth);
   private readonly cloudRecords = inject(AppPreferencesManagerService)
     .manager.serializationContext.createSubContext('wifiNetworks$')
     .createSerializedArrayManager<WifiNetworkMetadataRecord>();
@@ -41,6 +49,7 @@ export class WifiNetworkPreferencesService {
   /** Fills in the remembered password. One that this phone cannot read gives an empty one. */
   async loadNetworkMetadata<T extends Credentials>(network: T): Promise<T> {
     if (!network.ssid) return network;
+    await this.forgetNetworksOfOthers();
     const local = optString(await this.storage.getItemOrDefault(storageKeyOf(network), ''));
     const hash = local || this.findPrimaryNetworkBySSID(network.ssid)?.passwordHash;
     if (hash) network.password = (await this.loadTranslator())?.decrypt(hash, '') ?? '';
@@ -51,6 +60,7 @@ export class WifiNetworkPreferencesService {
   async saveNetworkMetadata<T extends Credentials>(network: T): Promise<T> {
     const { ssid, password } = network;
     if (!ssid) return network;
+    await this.forgetNetworksOfOthers();
     const hash = password ? ((await this.loadTranslator())?.encrypt(password, '') ?? '') : '';
     this.storage.set(storageKeyOf(network), hash);
     this.updateCloudRecord(ssid, hash);
@@ -68,6 +78,18 @@ export class WifiNetworkPreferencesService {
 
   findPrimaryNetworkBySSID(ssid: string, fallback?: WifiNetworkMetadataRecord): WifiNetworkMetadataRecord | undefined {
     return this.findNetworksBySSID(ssid).at(0) ?? fallback;
+  }
+
+  private async forgetNetworksOfOthers(): Promise<void> {
+    const userId = this.auth.getCurrentUserId();
+    if (!userId) return;
+    const owner = await this.storage.getItemOrDefault(ownerKey, userId);
+    if (owner !== userId) {
+      const keys = await this.storage.driver.keys();
+      const { localStoragePrefix } = WifiNetworkPreferencesService;
+      keys.filter((key) => key.startsWith(localStoragePrefix)).forEach((key) => this.storage.remove(key));
+    }
+    this.storage.set(ownerKey, userId);
   }
 
   /** A stale record would bring a forgotten password back. None is added: no other phone could read it. */

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { CloudAuth } from '../../cloud/cloud-auth';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { NullDevicePlugin } from '../../core/platform/plugins/device';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
@@ -15,7 +16,7 @@ let cloud: Map<string, string>;
 let selection: WifiNetworkSelectionService;
 
 /** As after a restart: only what is stored remains. */
-function startApp(uuid = 'this phone'): void {
+function startApp(uuid = 'this phone', userId: number | null = null): void {
   const serializationContext = new SerializationTransportContext({
     getItem: async (key) => cloud.get(key) ?? '',
     setItem: async (key, value) => cloud.set(key, value),
@@ -24,10 +25,13 @@ function startApp(uuid = 'this phone'): void {
   const storage = {
     set: (key: string, value: string) => phone.set(key, value),
     getItemOrDefault: async (key: string, fallback: string) => phone.get(key) ?? fallback,
+    remove: (key: string) => phone.delete(key),
+    driver: { keys: async () => [...phone.keys()] },
   };
   TestBed.resetTestingModule().configureTestingModule({
     providers: [
       { provide: NativeStorageService, useValue: storage },
+      { provide: CloudAuth, useValue: { getCurrentUserId: () => userId } },
       { provide: NullDevicePlugin, useValue: { uuid } },
       { provide: AppPreferencesManagerService, useValue: { manager: { serializationContext } } },
     ],
@@ -126,6 +130,17 @@ it('remembers a password encrypted, for this phone only, and fills it into a new
   await report(0, 'Café');
   selection.syncPasswordRememberedState();
   expect([selection.wifiPassword, selection.rememberWifiPassword]).toEqual(['', false]);
+});
+
+it("forgets a person's passwords when another one sets a device up on the phone", async () => {
+  startApp('this phone', 1);
+  await remember('sesame');
+  const seen: string[] = [];
+  for (const userId of [1, 2, 1]) {
+    startApp('this phone', userId);
+    seen.push((await report(0, 'Café')).password);
+  }
+  expect(seen).toEqual(['sesame', '', '']);
 });
 
 it('gives no network the password of another, when both are named in hex only', async () => {
