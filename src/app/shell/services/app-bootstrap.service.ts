@@ -85,9 +85,6 @@ export class AppBootstrapService {
   private readonly environmentDump = inject(EnvironmentDumpService);
   private readonly recovery = inject(SessionRecoveryService);
   private readonly dialogs = inject(AlertDialogManagerService);
-  private readonly maps = injectLater(() =>
-    import('../../residences/services/google-api.service').then((m) => m.GoogleApiService),
-  );
   private readonly appFlip = injectLater(() =>
     import('../../integrations/services/google-app-flip.service').then((m) => m.GoogleAppFlipService),
   );
@@ -144,8 +141,6 @@ export class AppBootstrapService {
     await (this.viewState.isWebappActive ? this.enterWebapp() : this.enterPhoneApp());
     this.hasEntered = true;
     if (!didLoadUserInfo) void this.recovery.recoverMissedSession();
-    // Last: the maps service is large, and only addresses need it.
-    void attempt('googleApiService.initialize', async () => (await this.maps()).initialize());
   }
 
   async performSandboxInitializeActions(): Promise<void> {

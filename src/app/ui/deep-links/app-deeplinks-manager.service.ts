@@ -144,10 +144,9 @@ export class AppDeeplinksManagerService {
       return this.navigate('Root', '/reset-password', { queryParams, skipLocationChange: true });
     }
     if (has('registration-successful')) return this.navigate('Root', this.isSignInHeld ? '/landing-tabs' : '/login');
-    if (has('/api/AugustIntegrations/redirect', 'august_integration/o_auth'))
-      return this.navigate('Forward', '/august');
+    if (has('/api/AugustIntegrations/redirect', 'august_integration/o_auth')) return this.openLockPage('/august');
     if (has('/api/SchlageIntegrations/authorization', 'schlage_integration/o_auth')) {
-      return this.navigate('Forward', '/schlage');
+      return this.openLockPage('/schlage');
     }
     if (has('appflip')) {
       const { GoogleAppFlipService } = await import('../../integrations/services/google-app-flip.service');
@@ -156,6 +155,11 @@ export class AppDeeplinksManagerService {
     }
     logger.warn('handleDeepLinkMetadata() deeplink metadata not handled!', withoutQuery(url.href));
     return false;
+  }
+
+  /** Locks belong to a home, which nobody has who isn't signed in. */
+  private openLockPage(page: string): Promise<boolean> {
+    return this.isSignInHeld ? this.navigate('Forward', page) : this.navigate('Root', '/login');
   }
 
   private async navigate(direction: 'Root' | 'Forward', page: string, options?: NavigationOptions): Promise<boolean> {

@@ -187,9 +187,13 @@ it.each([
   expect(went[0]?.[0]).toBe(page);
 });
 
-it('who is signed out signs in after the link that confirms a registration', async () => {
+it.each([
+  'https://cloud/registration-successful',
+  'https://cloud/api/AugustIntegrations/redirect?code=1',
+  'vudodezerorode://schlage_integration/o_auth?code=1',
+])('who is signed out signs in after the link %s', async (url) => {
   (await start()).disableStartupWindow();
-  links.next({ url: 'https://cloud/registration-successful' });
+  links.next({ url });
   await Promise.resolve();
   expect(went[0][0]).toBe('/login');
 });
