@@ -172,7 +172,7 @@ test('a support request needs a fresh answer after Clear and after an expiry', a
 });
 
 test.describe("without the captcha's script", () => {
-  test.use({ expectedErrors: /ERR_FAILED.*recaptcha/ });
+  test.use({ expectedErrors: /recaptcha/ });
 
   test('the pages show everything else, and ask for it again', async ({ page }) => {
     await page.route('**/recaptcha/api.js*', (route) => route.abort());

@@ -188,8 +188,10 @@ export abstract class CloudModelApi<T extends object = any> {
     const payload = members.length === 1 ? members[0] : postBody;
     const body = ['POST', 'PUT', 'PATCH'].includes(method) ? JSON.stringify(payload ?? {}) : undefined;
     const withCredentials = CloudApiSettings.getRequestOptionsCredentials();
+    let didAnswer = false;
     return this.http.request(method, template + suffix, { body, headers, params, withCredentials }).pipe(
-      tap({ unsubscribe: () => this.errorHandler.reportSilence() }),
+      // Whoever asks gives up after a while, or has the answer.
+      tap({ next: () => (didAnswer = true), unsubscribe: () => didAnswer || this.errorHandler.reportSilence() }),
       catchError((failure) => this.errorHandler.handleError(failure)),
       this.dropForOthers(),
     );

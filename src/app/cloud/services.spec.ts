@@ -1,10 +1,11 @@
 import { provideHttpClient } from '@angular/common/http';
-import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { HttpTestingController, provideHttpClientTesting, TestRequest } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Observable } from 'rxjs';
 import { CloudApiSettings } from './cloud-api-settings';
 import { CloudAuth } from './cloud-auth';
 import { cloudCall } from './cloud-call';
+import { CloudApiErrorHandler } from './errors';
 import { modelNames } from './model-table';
 import * as services from './services';
 
@@ -342,4 +343,19 @@ it('listens to the changes of a model as long as anybody does', () => {
   expect([open.mock.calls, received]).toEqual([[['http://cloud/api/IotSwitches/change-stream']], [{ type: 'update' }]]);
   expect(source.close).toHaveBeenCalledOnce();
   vi.unstubAllGlobals();
+});
+
+it('only a request without an answer counts as silence', async () => {
+  let silences = 0;
+  TestBed.inject(CloudApiErrorHandler).onSilence.subscribe(() => silences++);
+  const ask = async (finish: (exchange: TestRequest) => void) => {
+    const reply = cloudCall(api.PersonApi.findById(5), 20).catch(() => undefined);
+    finish(cloud.expectOne(() => true));
+    await reply;
+    return silences;
+  };
+  expect(await ask((exchange) => exchange.flush({ id: 5 }))).toBe(0);
+  expect(await ask((exchange) => exchange.flush({}, { status: 500, statusText: 'no' }))).toBe(0);
+  expect(await ask((exchange) => exchange.error(new ProgressEvent('error')))).toBe(1);
+  expect(await ask(() => undefined)).toBe(2);
 });
