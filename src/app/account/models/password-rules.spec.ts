@@ -1,21 +1,15 @@
-import { meetsPasswordChangeRule, RequirementGateValidator as Rules } from './password-rules';
-
-function failedRules(password: string | undefined): string[] {
-  const validator = new Rules(() => password);
-  [Rules.lowercaseGate, Rules.uppercaseGate, Rules.numberGate, Rules.specialCharacterGate, Rules.noSpaceGate].forEach(
-    (gate) => validator.addGate(gate),
-  );
-  validator.addGate(Rules.minimumCharacterLengthGate, 8);
-  return validator.getFailedGates().map(({ name }) => name);
-}
+import { meetsPasswordChangeRule, RequirementGateValidator as Rules, signUpRules } from './password-rules';
 
 it.each([
-  ['nothing typed', undefined, ['lowercase', 'uppercase', 'number', 'specialCharacters', 'minLength']],
-  ['eight spaces', ' '.repeat(8), ['lowercase', 'uppercase', 'number', 'noSpace']],
+  ['nothing typed', undefined, ['specialCharacters', 'uppercase', 'minLength', 'number', 'lowercase']],
+  ['eight spaces', ' '.repeat(8), ['uppercase', 'number', 'noSpace', 'lowercase']],
   ['a euro sign is special', 'Abcdefg1€', []],
-  ['an accented letter is neither a letter nor special', 'É1234567é', ['lowercase', 'uppercase', 'specialCharacters']],
-  ['emoji count twice', '😀😀😀😀', ['lowercase', 'uppercase', 'number', 'specialCharacters']],
-])('%s', (_, password, failed) => expect(failedRules(password)).toEqual(failed));
+  ['an accented letter is neither a letter nor special', 'É1234567é', ['specialCharacters', 'uppercase', 'lowercase']],
+  ['emoji count twice', '😀😀😀😀', ['specialCharacters', 'uppercase', 'number', 'lowercase']],
+])('%s', (_, password, failed) => {
+  const failedGates = new Rules(() => password, signUpRules).getFailedGates();
+  expect(failedGates.map(({ name }) => name)).toEqual(failed);
+});
 
 it('accepts any password without rules and forgets removed ones', () => {
   const validator = new Rules(() => '');

@@ -11,6 +11,9 @@ export interface PasswordGate {
   test(value: string | undefined, context?: number): boolean;
 }
 
+/** A requirement, with its parameter if it has one. */
+export type PasswordRule = readonly [gate: PasswordGate, context?: number];
+
 const gate = (name: string, test: (text: string, context: number) => boolean): PasswordGate => ({
   name,
   test: (value, context) => test(value ?? '', context ?? 0),
@@ -32,7 +35,12 @@ export class RequirementGateValidator {
   private readonly gates = new Map<string, PasswordGate>();
   private readonly contexts = new Map<string, number | undefined>();
 
-  constructor(private readonly value: () => string | undefined) {}
+  constructor(
+    private readonly value: () => string | undefined,
+    rules: readonly PasswordRule[] = [],
+  ) {
+    rules.forEach((rule) => this.addGate(...rule));
+  }
 
   addGate(gate: PasswordGate, context?: number): void {
     this.gates.set(gate.name, gate);
@@ -72,6 +80,26 @@ export class RequirementGateValidator {
     return this.getGates().filter((gate) => !this.meetsGate(gate));
   }
 }
+
+const { specialCharacterGate, uppercaseGate, lowercaseGate, numberGate, noSpaceGate } = RequirementGateValidator;
+const minimumLength: PasswordRule = [RequirementGateValidator.minimumCharacterLengthGate, 8];
+
+// What the forms ask of a new password, in the order in which they show it.
+export const resetRules: readonly PasswordRule[] = [
+  [specialCharacterGate],
+  [uppercaseGate],
+  minimumLength,
+  [numberGate],
+  [noSpaceGate],
+];
+export const signUpRules: readonly PasswordRule[] = [...resetRules, [lowercaseGate]];
+export const changeRules: readonly PasswordRule[] = [
+  [specialCharacterGate],
+  [uppercaseGate],
+  [numberGate],
+  [noSpaceGate],
+  minimumLength,
+];
 
 const gateTranslationKeys: Partial<Record<string, string>> = {
   lowercase: 'ONE_LOWERCASE',

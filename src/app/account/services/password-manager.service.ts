@@ -8,7 +8,12 @@ import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { errorText } from '../../ui/dialogs/error-text';
-import { EditingPasswords, meetsPasswordChangeRule, RequirementGateValidator as Rules } from '../models/password-rules';
+import {
+  changeRules,
+  EditingPasswords,
+  meetsPasswordChangeRule,
+  RequirementGateValidator as Rules,
+} from '../models/password-rules';
 
 const logger = getLoggerForName('PasswordManagerService');
 
@@ -31,12 +36,7 @@ export class PasswordManagerService {
 
   /** The rules that the pages show for the new password. */
   createRules(): Rules {
-    const rules = new Rules(() => this.editingPasswords.newPassword1);
-    [Rules.specialCharacterGate, Rules.uppercaseGate, Rules.numberGate, Rules.noSpaceGate].forEach((gate) =>
-      rules.addGate(gate),
-    );
-    rules.addGate(Rules.minimumCharacterLengthGate, 8);
-    return rules;
+    return new Rules(() => this.editingPasswords.newPassword1, changeRules);
   }
 
   /** Whether the cloud took the new password. The person has been told when it didn't. */

@@ -23,7 +23,7 @@ import { errorText } from '../../../ui/dialogs/error-text';
 import { pageAction } from '../../../ui/pages/page-action';
 import { PasswordFieldComponent } from '../../components/password-field.component';
 import { PasswordRulesComponent } from '../../components/password-rules.component';
-import { RequirementGateValidator as Rules } from '../../models/password-rules';
+import { RequirementGateValidator as Rules, resetRules } from '../../models/password-rules';
 
 const logger = getLoggerForName('ResetPasswordPage');
 
@@ -60,7 +60,7 @@ export class ResetPasswordPage {
   protected readonly email = signal('');
   protected readonly password = signal<string | undefined>('');
   protected readonly confirmation = signal<string | undefined>('');
-  protected readonly rules = new Rules(() => this.password());
+  protected readonly rules = new Rules(() => this.password(), resetRules);
 
   protected readonly doPasswordsMatch = computed(() => this.password() === this.confirmation());
   protected readonly canSubmit = computed(
@@ -69,14 +69,6 @@ export class ResetPasswordPage {
       this.doPasswordsMatch() &&
       (!!this.token() || emailPattern().test(this.email())),
   );
-
-  constructor() {
-    this.rules.addGate(Rules.specialCharacterGate);
-    this.rules.addGate(Rules.uppercaseGate);
-    this.rules.addGate(Rules.minimumCharacterLengthGate, 8);
-    this.rules.addGate(Rules.numberGate);
-    this.rules.addGate(Rules.noSpaceGate);
-  }
 
   ionViewWillEnter(): void {
     this.subscriptions.set(

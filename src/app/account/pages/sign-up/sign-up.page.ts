@@ -32,7 +32,7 @@ import { pageAction } from '../../../ui/pages/page-action';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
 import { PasswordFieldComponent } from '../../components/password-field.component';
 import { PasswordRulesComponent } from '../../components/password-rules.component';
-import { RequirementGateValidator as Rules } from '../../models/password-rules';
+import { RequirementGateValidator as Rules, signUpRules } from '../../models/password-rules';
 import { neverReuseRoutesInTestBuilds } from '../../services/fresh-pages';
 
 const logger = getLoggerForName('SignUpPage');
@@ -85,7 +85,7 @@ export class SignUpPage {
   protected readonly repeatedPassword = signal<string | undefined>('');
   protected readonly showPasswords = signal(false);
   protected readonly areTermsAccepted = signal(false);
-  protected readonly rules = new Rules(() => this.credentials.password);
+  protected readonly rules = new Rules(() => this.credentials.password, signUpRules);
 
   protected readonly doPasswordsMatch = computed(() => this.repeatedPassword() === this.credentials.password);
   protected readonly canSignUp = computed(
@@ -100,12 +100,6 @@ export class SignUpPage {
 
   constructor() {
     neverReuseRoutesInTestBuilds();
-    this.rules.addGate(Rules.specialCharacterGate);
-    this.rules.addGate(Rules.uppercaseGate);
-    this.rules.addGate(Rules.minimumCharacterLengthGate, 8);
-    this.rules.addGate(Rules.numberGate);
-    this.rules.addGate(Rules.noSpaceGate);
-    this.rules.addGate(Rules.lowercaseGate);
   }
 
   ionViewWillEnter(): void {
