@@ -43,6 +43,9 @@ export function residencesByAccess({ residences }: ResidenceUser, owned: readonl
   };
 }
 
+export const fullNameOf = ({ person }: ResidenceUser): string =>
+  [person?.firstName, person?.lastName].filter(Boolean).join(' ');
+
 /** One word for a single residence, else the numbers: "2 Pending , 1 Confirmed". */
 export function describeAccess(user: ResidenceUser, words: Partial<Record<string, string>>): string {
   if (user.residences.length === 1) return words[user.status ?? ''] ?? '';

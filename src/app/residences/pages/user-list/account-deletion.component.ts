@@ -1,0 +1,54 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { getLoggerForName } from '../../../core/util/logging';
+import { AccountManagerService } from '../../../session/account/account-manager.service';
+import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { pageAction } from '../../../ui/pages/page-action';
+import { MatchesFooterActiveStatePipe } from '../../../ui/pipes/matches-footer-active-state.pipe';
+
+const logger = getLoggerForName('AccountDeletionComponent');
+
+/** The button that deletes the person's own account, fixed below their data. */
+@Component({
+  selector: 'app-account-deletion',
+  template: `
+    @if (true | matchesFooterActiveState) {
+      <app-footer-fixed-buttons
+        addClassButtonOne="har-delete"
+        inlineColorButtonOne="app-red-base"
+        fillButtonOne="outline"
+        [showCancel]="false"
+        [confirmText]="'DELETE_ACCOUNT' | translate"
+        (confirm)="deleteSelf()"
+      />
+    }
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  imports: [FooterFixedButtonsComponent, MatchesFooterActiveStatePipe, TranslatePipe],
+})
+export class AccountDeletionComponent {
+  private readonly account = inject(AccountManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
+  private readonly navigation = inject(NavController);
+  private readonly action = pageAction();
+
+  /** Asks twice. Without the account the person is signed out. */
+  protected deleteSelf(): Promise<void> {
+    const remove = async () => {
+      if (!(await this.account.deleteAccountWarning())) return;
+      await this.account.deletePerson(this.account.person!);
+      await this.account.logout().catch((error) => logger.debug('the account has gone: ', error));
+      await this.navigation.navigateRoot('/login');
+    };
+    return this.action.run(remove, {
+      failed: (error) => error !== 'Delete failed.' && this.alerts.showGenericErrorAlert(error),
+    });
+  }
+}
