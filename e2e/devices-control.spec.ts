@@ -18,6 +18,11 @@ async function openControl(page: Page, name: string): Promise<Locator> {
   return modal;
 }
 
+const middleOf = (box: { x: number; y: number; width: number; height: number }): [number, number] => [
+  box.x + box.width / 2,
+  box.y + box.height / 2,
+];
+
 test('a tap on a card switches the device at once, here and in a second browser', async ({
   page,
   cloud,
@@ -98,6 +103,54 @@ test.describe('on a touch screen', () => {
     await expect.poll(cloud.writes).not.toEqual([]);
     await page.waitForTimeout(500); // a second save would follow by now
     expect((await cloud.writes()).map(({ body }) => body)).toEqual([{ brightness: 75, power: 'ON' }]);
+  });
+
+  test('what moves no level changes nothing: a touch beside a bar, and a scroll that begins on a control', async ({
+    page,
+    cloud,
+  }) => {
+    const screen = await page.context().newCDPSession(page);
+    const scrollFrom = async (x: number, y: number) => {
+      for (const [type, distance] of [
+        ['touchStart', 0] as const,
+        ['touchMove', 40] as const,
+        ['touchMove', 80] as const,
+      ])
+        await screen.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y: y + distance }] });
+      await screen.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    };
+    const fan = await cloud.named('IotSwitch', 'Ceiling Fan');
+    const lamp = await cloud.named('IotSwitch', 'Floor Lamp');
+    await cloud.change('IotSwitch', fan.id, { power: 'OFF' });
+    await cloud.change('IotSwitch', lamp.id, { power: 'ON', brightness: 5, minLevel: 20 });
+    await openHome(page);
+    for (const name of ['Counter Lights', 'Ceiling Fan']) {
+      const modal = await openControl(page, name);
+      await modal.getByRole('slider').hover(); // waits until the modal stands still
+      const bar = (await modal.getByRole('slider').boundingBox())!;
+      const power = (await modal.locator('ion-segment').boundingBox())!;
+      await cloud.forget();
+      await page.touchscreen.tap(bar.x - 40, bar.y + 60);
+      await scrollFrom(bar.x - 40, bar.y + 60);
+      await scrollFrom(power.x + power.width / 4, power.y + power.height / 2);
+      await modal.getByRole('button', { name: 'Close' }).click();
+      await expect(modal).toHaveCount(0);
+      expect(await cloud.writes(), name).toEqual([]);
+    }
+
+    await cloud.change('IotSwitch', fan.id, { power: 'ON', brightness: 25 });
+    await page.goto(`/room-details/${fan.residentialRoomId}`);
+    const levels = page.locator('app-brightness-controls .texts, app-fan-speed-controls').filter({ visible: true });
+    await expect(levels).toHaveCount(2);
+    await levels.last().hover(); // waits until the list stands still
+    await cloud.forget();
+    for (const level of await levels.all()) {
+      const { x, y, width, height } = (await level.boundingBox())!;
+      await scrollFrom(x + width * 0.9, y + height / 2);
+    }
+    await page.touchscreen.tap(...middleOf((await levels.first().boundingBox())!));
+    await page.waitForTimeout(700); // a fan's speed is sent half a second after the last choice
+    expect(await cloud.writes()).toEqual([]);
   });
 });
 

@@ -11,9 +11,9 @@ import { IotSwitchBrightnessSliderComponent } from './iot-switch-brightness-slid
       [brightness]="level()"
       [brightnessMinLevel]="minLevel()"
       [brightnessMaxLevel]="maxLevel()"
-      (brightnessChange)="level.set($event ?? 0)"
-      (appTouchEventEnd)="brightnessChange.emit(level())"
-      (keyup)="tellKeyboardMove()"
+      (brightnessChange)="move($event ?? 0)"
+      (appTouchEventEnd)="tellMove()"
+      (keyup)="tellMove()"
     />
   `,
   styles: `
@@ -32,7 +32,16 @@ export class BrightnessControlsComponent {
 
   protected readonly level = linkedSignal<number>(() => this.brightness() ?? this.minLevel() ?? 0);
 
-  protected tellKeyboardMove(): void {
-    if (this.level() !== (this.brightness() ?? this.minLevel() ?? 0)) this.brightnessChange.emit(this.level());
+  private isMoved = false;
+
+  protected move(level: number): void {
+    this.level.set(level);
+    this.isMoved = true;
+  }
+
+  /** A touch of the words, or a scroll that begins here, moves nothing. */
+  protected tellMove(): void {
+    if (this.isMoved) this.brightnessChange.emit(this.level());
+    this.isMoved = false;
   }
 }

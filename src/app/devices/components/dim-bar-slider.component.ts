@@ -10,6 +10,7 @@ import {
   inject,
   input,
   model,
+  output,
   signal,
   viewChild,
 } from '@angular/core';
@@ -145,6 +146,8 @@ export class DimBarSliderComponent {
   readonly indicatorText = input('');
   readonly suppressGestureDefaults = input(true);
   readonly label = input('');
+  /** A finger or the mouse has left the bar. */
+  readonly letGo = output<void>();
 
   private readonly gestures = inject(GestureController);
   private readonly bar = viewChild.required<ElementRef<HTMLElement>>('bar');
@@ -185,7 +188,10 @@ export class DimBarSliderComponent {
       passive: false,
       onStart: follow,
       onMove: follow,
-      onEnd: follow,
+      onEnd: (detail) => {
+        follow(detail);
+        this.letGo.emit();
+      },
     });
   }
 

@@ -6,12 +6,16 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { getFanSpeedLevels } from '../models/fan-speed';
 import { FanSpeedLevelDisplayPipe } from '../pipes/fan-speed-level-display.pipe';
 
-/** The speeds of a fan side by side. Both outputs tell of a person's choice only, never of a bound level. */
+/**
+ * The speeds of a fan side by side. Both outputs tell of a person's choice only, never of a bound level. With the swipe
+ * gesture a scroll that begins here would choose a speed.
+ */
 @Component({
   selector: 'app-fan-speed-controls',
   template: `
     <ion-segment
       mode="ios"
+      [swipeGesture]="false"
       [value]="fanLevel() ?? -1"
       [attr.aria-label]="'SPOKEN.FAN_SPEED' | translate"
       (click)="$event.stopPropagation()"

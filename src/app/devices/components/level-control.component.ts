@@ -5,7 +5,6 @@ import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionService } from '../../session/app-session.service';
 import { TapFailureService } from '../../ui/dialogs/tap-failure.service';
-import { TouchEventListenerDirective } from '../../ui/directives/touch-event-listener.directive';
 import { TitleCasePipe } from '../../ui/pipes/title-case.pipe';
 import { IotSwitchViewModelContext } from '../models/iot-switch-view-model-context';
 import { OnOffState } from '../models/on-off-state';
@@ -20,12 +19,12 @@ import { RowChoice } from './row-choice';
   template: `
     <ion-segment
       mode="ios"
-      appTouchEventListener
+      [swipeGesture]="false"
       [disabled]="!view.connected"
       [value]="power.value ?? ''"
       [attr.aria-label]="'SPOKEN.POWER' | translate"
       (ionChange)="power.choose($any($event.detail.value)); power.letGo()"
-      (appTouchEventEnd)="repeatPower()"
+      (click)="repeatPower()"
     >
       @for (state of states; track state) {
         <ion-segment-button [value]="state">
@@ -34,7 +33,6 @@ import { RowChoice } from './row-choice';
       }
     </ion-segment>
     <app-dim-bar-slider
-      appTouchEventListener
       [min]="view.minLevel ?? 0"
       [max]="view.maxLevel ?? 100"
       [step]="isFan() ? 25 : 1"
@@ -45,7 +43,7 @@ import { RowChoice } from './row-choice';
       [disabled]="!view.connected"
       [disabledAppearance]="!view.connected || !view.isOn"
       (valueChange)="level.choose($event)"
-      (appTouchEventEnd)="level.letGo()"
+      (letGo)="level.letGo()"
       (keyup)="saveKeyboardMove()"
     />
   `,
@@ -75,7 +73,6 @@ import { RowChoice } from './row-choice';
     IonSegment,
     IonSegmentButton,
     TitleCasePipe,
-    TouchEventListenerDirective,
     TranslatePipe,
   ],
 })

@@ -15,6 +15,7 @@ import { ResidenceOccupancyStatus, sanitizeResidenceOccupancyStatus } from '../m
     @if (!hidden()) {
       <ion-segment
         mode="ios"
+        [swipeGesture]="false"
         [value]="occupancyStatus() ?? ''"
         [attr.aria-label]="'SPOKEN.HOME_OR_AWAY' | translate"
         (ionChange)="pick($event.detail.value)"
