@@ -1,6 +1,7 @@
 import type { AlertOptions } from '@ionic/angular';
 import type { AlertController } from '@ionic/angular/alert-controller';
 import { AlertButtonRole } from '../util/alert-button-role';
+import { openOverlays } from './open-overlays';
 
 export type AlertPresenter = Pick<AlertController, 'create'>;
 
@@ -10,8 +11,27 @@ export interface DialogResult<T> {
   result: T;
 }
 
-export async function presentAlert(presenter: AlertPresenter, options: AlertOptions): Promise<HTMLIonAlertElement> {
+type Alert = HTMLIonAlertElement;
+const coming = new Map<string, Promise<Alert>>();
+const wordsOf = new WeakMap<object, string>();
+const answering = new WeakSet<object>();
+
+/** Opens the alert. Where one with the same words is open or on its way, that one stands for both. */
+export function presentAlert(presenter: AlertPresenter, options: AlertOptions): Promise<Alert> {
+  const words = JSON.stringify(options);
+  const open = openOverlays().find((overlay) => wordsOf.get(overlay) === words);
+  if (open) return Promise.resolve(open as unknown as Alert);
+  let alert = coming.get(words);
+  if (!alert) {
+    alert = create(presenter, options, words).finally(() => coming.delete(words));
+    coming.set(words, alert);
+  }
+  return alert;
+}
+
+async function create(presenter: AlertPresenter, options: AlertOptions, words: string): Promise<Alert> {
   const alert = await presenter.create(options);
+  wordsOf.set(alert, words);
   await alert.present();
   return alert;
 }
@@ -26,8 +46,8 @@ export async function showConfirmationAlert(
 }
 
 /** The same for a dialog that is already on screen. */
-export async function alertDismissedWithConfirm(alert: Pick<HTMLIonAlertElement, 'onDidDismiss'>): Promise<boolean> {
-  return (await alert.onDidDismiss()).role === AlertButtonRole.CONFIRM;
+export async function alertDismissedWithConfirm(alert: Pick<Alert, 'onDidDismiss'>): Promise<boolean> {
+  return !(await answerOf(alert)).cancelled;
 }
 
 /** Asks, and hands over the dialog's data as it came, also when the person refused. */
@@ -36,7 +56,16 @@ export async function showAlertForResult<T = unknown>(
   options: AlertOptions,
   confirmRole: string = AlertButtonRole.CONFIRM,
 ): Promise<DialogResult<T>> {
-  const alert = await presentAlert(presenter, options);
+  return answerOf(await presentAlert(presenter, options), confirmRole);
+}
+
+/** One answer is for who asked first. To a second one it is a refusal, or one "yes" would be carried out twice. */
+async function answerOf<T>(
+  alert: Pick<Alert, 'onDidDismiss'>,
+  confirmRole: string = AlertButtonRole.CONFIRM,
+): Promise<DialogResult<T>> {
+  if (answering.has(alert)) return { cancelled: true, result: undefined as T };
+  answering.add(alert);
   const { data, role } = await alert.onDidDismiss<T>();
   return { cancelled: role !== confirmRole, result: data as T };
 }
