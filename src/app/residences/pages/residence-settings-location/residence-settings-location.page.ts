@@ -96,7 +96,7 @@ export class ResidenceSettingsLocationPage extends ResidencePageBase {
     return this.action.run(() => this.locations.locateResidence({}), {
       done: (located) => {
         if (!located) return;
-        if (located.isConfirmed) this.setResidenceStreet(located.line);
+        if (located.isConfirmed) this.usePlace(located.address);
         this.isEntering.set(true);
       },
     });
