@@ -44,6 +44,24 @@ test('the welcome works by keyboard', async ({ page }) => {
   await expect(page.locator('ion-modal')).toHaveCount(0);
 });
 
+test('the back key closes the welcome and the menu, and keeps the page behind them', async ({ page }) => {
+  await page.goto('/');
+  await expect(page.locator('ion-modal')).toBeFocused();
+  await pressBack(page);
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+
+  await skipWelcome(page);
+  await storeSignIn(page);
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Menu' }).click();
+  const menu = page.getByRole('navigation', { name: 'Menu' });
+  await expect(menu).toBeFocused();
+  await pressBack(page);
+  await expect(menu).toBeHidden();
+  await expect(page.locator('ion-alert')).toHaveCount(0); // at home the next press would ask whether to leave
+});
+
 test('the tour takes the keyboard, and leaves it at the top of the home', async ({ page }) => {
   await storeSignIn(page);
   await page.goto('/');

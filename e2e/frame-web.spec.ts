@@ -75,6 +75,32 @@ test('another home chosen beside a page ends the page and the way back to it', a
   await arriveAt(page, '**/landing-tabs/devices');
 });
 
+test("the browser's Back closes what covers the page, one after the other, and only then turns the page", async ({
+  page,
+}) => {
+  await storeSignIn(page);
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Living Room', exact: true }).click();
+  await arriveAt(page, '**/room-details/*');
+  const room = page.locator('app-room-details');
+  const modal = page.locator('ion-modal.device-modal');
+  const question = page.locator('ion-alert');
+
+  await room.getByRole('button', { name: 'Floor Lamp' }).click();
+  await expect(modal.getByRole('slider')).toBeVisible();
+  await page.goBack();
+  await expect(modal).toHaveCount(0);
+  await room.getByRole('button', { name: 'Delete Room' }).click();
+  await expect(question).toBeVisible();
+  await page.goBack();
+  await expect(question).toHaveCount(0);
+  await expect(page).toHaveURL(/room-details/);
+  await expect(room).toBeVisible();
+
+  await page.goBack();
+  await arriveAt(page, '**/landing-tabs/devices');
+});
+
 test('the menu counts the updates of the chosen home, also away from its devices', async ({ page }) => {
   await page.setViewportSize({ width: 1200, height: 800 });
   await storeSignIn(page);

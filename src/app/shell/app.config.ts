@@ -1,4 +1,4 @@
-import { APP_BASE_HREF } from '@angular/common';
+import { APP_BASE_HREF, LocationStrategy } from '@angular/common';
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import {
   ApplicationConfig,
@@ -25,6 +25,7 @@ import { PhoneAndroidPermissionsPlugin } from '../core/platform/plugins/android-
 import { CapacitorDevicePlugin } from '../core/platform/plugins/device.capacitor';
 import { CapacitorFilePlugin } from '../core/platform/plugins/files.capacitor';
 import { PreferencesStoragePlugin } from '../core/platform/plugins/storage.capacitor';
+import { PageKeepingLocation } from '../ui/back/page-keeping-location';
 import { DictionaryLoader } from '../ui/language/dictionary-loader';
 import { WholeDictionary } from '../ui/language/whole-dictionary';
 import { MODAL_PAGES } from '../ui/modals/modal-modules-bundle';
@@ -40,6 +41,7 @@ export const appConfig: ApplicationConfig = {
     provideCheckNoChangesConfig({ exhaustive: true, interval: 500 }),
     { provide: ErrorHandler, useExisting: AppErrorHandlerService },
     { provide: APP_BASE_HREF, useValue: buildEnvironment.base_href },
+    { provide: LocationStrategy, useClass: PageKeepingLocation },
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideIonicAngular({ mode: 'ios', useSetInputAPI: true }),
     provideRouter(appRoutes, withComponentInputBinding(), withDisabledInitialNavigation()),

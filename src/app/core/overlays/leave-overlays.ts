@@ -1,8 +1,9 @@
 import { AlertButtonRole } from '../util/alert-button-role';
+import { openOverlays } from './open-overlays';
 
 /** For a page that the person has not asked for here: what covers the present one must not cover it too. */
 export async function leaveOverlays<T>(navigate: () => Promise<T>): Promise<T> {
-  const overlays = [...document.querySelectorAll<HTMLIonModalElement>('ion-modal, ion-alert, ion-action-sheet')];
+  const overlays = openOverlays().filter((overlay) => !overlay.matches('ion-loading'));
   const result = await navigate();
   if (result === false) return result;
   await document.querySelector('ion-menu')?.close();

@@ -1,4 +1,4 @@
-const openOverlay = ':is(ion-action-sheet, ion-alert, ion-loading, ion-modal, ion-popover):not(.overlay-hidden)';
+import { openOverlays } from './open-overlays';
 
 /**
  * Ionic hides the pages from screen readers behind an overlay, and gives them back when the only open one starts to
@@ -8,7 +8,7 @@ export function releasePagesAfterLastOverlay(): void {
   // The overlay that tells of its end is taken out of the document right afterwards.
   document.addEventListener('didDismiss', () =>
     queueMicrotask(() => {
-      if (document.querySelector(openOverlay)) return;
+      if (openOverlays().length) return;
       document.querySelector('ion-router-outlet')?.removeAttribute('aria-hidden');
       document.body.classList.remove('backdrop-no-scroll');
     }),

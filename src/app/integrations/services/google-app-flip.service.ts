@@ -4,6 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom, from, timeout } from 'rxjs';
 import { buildSettings } from '../../../environments/build';
 import { LoginRoutingService, LoginSourceContext } from '../../account/services/login-routing.service';
+import { leaveOverlays } from '../../core/overlays/leave-overlays';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { AppLauncherPlugin } from '../../core/platform/plugins/app-launcher';
 import { LaunchIntent } from '../../core/platform/plugins/launch-intent';
@@ -105,7 +106,10 @@ export class GoogleAppFlipService {
   async presentAppFlip(): Promise<void> {
     // A launch link comes twice. Going where one is would leave the next way forward counting as a root.
     if (this.router.url === page) return;
-    await (this.opening ??= this.navController.navigateRoot(page).finally(() => (this.opening = undefined)));
+    this.opening ??= leaveOverlays(() => this.navController.navigateRoot(page)).finally(
+      () => (this.opening = undefined),
+    );
+    await this.opening;
   }
 
   /** People who are not signed in do that from the page; the sign-in then leads back to it. */

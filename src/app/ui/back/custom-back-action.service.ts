@@ -4,13 +4,12 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, finalize, map, Observable, Subject } from 'rxjs';
+import { openOverlays } from '../../core/overlays/open-overlays';
 import { getLoggerForName, LevelFilter } from '../../core/util/logging';
 import { RxSubscriptionContext } from '../../core/util/subscriptions';
 import { ActivatedRouteCaptureService } from './activated-route-capture.service';
 
 const logger = getLoggerForName('CustomBackActionService', { minLevel: LevelFilter.DEBUG });
-
-const overlays = ':is(ion-alert, ion-action-sheet, ion-loading, ion-popover, ion-modal):not(.overlay-hidden)';
 
 /** The user asks to go back, by the phone's key or by a control of the page. */
 export interface CustomBackEvent {
@@ -55,7 +54,7 @@ export class CustomBackActionService {
   async initialize(): Promise<void> {
     this.hardwareButton.set(
       this.platform.backButton.subscribeWithPriority(CustomBackActionService.hardwareBackButtonPriority, () => {
-        this.answerHardwareKey().catch((error) => logger.fatal('emitHardwareBackEvent() FATAL: ', error));
+        if (!this.goBackInOverlay()) void this.emitHardwareBackEvent();
       }),
     );
   }
@@ -95,6 +94,23 @@ export class CustomBackActionService {
     return this.emitBackEvent({ $event, buttonId: '', isHardwareSource: true });
   }
 
+  /**
+   * Whatever covers the page takes the wish for itself, which is then true. A modal may answer it in its own way;
+   * anything else goes, if a tap beside it closes it too.
+   */
+  goBackInOverlay(): boolean {
+    const top = openOverlays().at(-1);
+    if (!top) {
+      // In a wide window the menu stands beside the page and covers nothing.
+      const menu = document.querySelector<HTMLIonMenuElement>('ion-menu.show-menu:not(.menu-pane-visible)');
+      void menu?.close();
+      return !!menu;
+    }
+    if ([...this.listeners].some((listener) => top.contains(listener))) void this.emitHardwareBackEvent();
+    else if (top.backdropDismiss) void top.dismiss(undefined, 'backdrop');
+    return true;
+  }
+
   /** Goes back a page. Where there is none, goes to the fallback route, backwards or as the new root. */
   async execute(fallbackRoute?: string, asRoot = false, options?: NavigationOptions): Promise<boolean> {
     if (this.routes.canGoBackDynamic() && (await this.navController.pop())) return true;
@@ -120,13 +136,6 @@ export class CustomBackActionService {
   get targetText(): string {
     const text = this.config.get('backButtonText') ?? this.translate.instant('BACK');
     return text.charAt(0).toUpperCase() + text.slice(1).toLowerCase();
-  }
-
-  /** A question or notice in front of everything takes the key for itself, and goes if a tap beside it closes it too. */
-  private async answerHardwareKey(): Promise<void> {
-    const top = [...document.querySelectorAll<HTMLIonAlertElement>(overlays)].at(-1);
-    if (!top || top.matches('ion-modal')) await this.emitHardwareBackEvent();
-    else if (top.backdropDismiss) await top.dismiss(undefined, 'backdrop');
   }
 
   /** Later modals stand later in the document, in front of the earlier ones. */

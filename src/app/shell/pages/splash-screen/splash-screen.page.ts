@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import type { ViewWillEnter } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -21,13 +22,16 @@ const logger = getLoggerForName('SplashScreenPage');
   imports: [IonContent, IonSpinner, TranslatePipe],
 })
 export class SplashScreenPage implements ViewWillEnter {
+  private readonly router = inject(Router);
   private readonly navController = inject(NavController);
   private readonly account = inject(AccountManagerService);
   private readonly session = inject(AppSessionService);
   private readonly start = inject(AppBootstrapService);
 
   ionViewWillEnter(): void {
-    if (!this.start.didEnterFirstPage) return;
+    // On a slow phone the first page may be there before this one has slid in.
+    const isPassed = !this.router.url.startsWith('/splash-screen');
+    if (!this.start.didEnterFirstPage || isPassed) return;
     this.navController
       .navigateRoot(entryPageFromSplash(this.account, this.session))
       .catch((error) => logger.fatal('initialize() FATAL: ', error));
