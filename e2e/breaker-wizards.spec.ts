@@ -48,6 +48,12 @@ test.describe('on a large screen', () => {
     await cloud.change(PANEL, id, { online: null, status: 'NOT_READY' });
     await setup.tap('breaker-discovery', 'Scan Again');
     await setup.until('Failed to complete breaker discovery');
+    await page.goto(`/load-center/add-breakers-wizard/breaker-discovery/${id}`);
+    await expect(setup.shown.getByRole('button', { name: 'Scan for Devices' })).toBeDisabled();
+    await expect(setup.shown).toContainText('Load Center is Offline');
+    await cloud.untilSubscribed(`${PANEL}/${id}`);
+    await cloud.change(PANEL, id, { online: new Date().toISOString(), status: 'READY' });
+    await expect(setup.shown).toContainText('Connected to');
 
     for (const step of ['breaker-setup/0', 'breaker-setup-complete']) {
       await page.goto(`/load-center/add-breakers-wizard/${step}`);

@@ -12,6 +12,7 @@ import { ratioOf, ratioToPercent } from '../../../../core/util/ratio';
 import { NothingFoundComponent } from '../../../../enrollment/components/nothing-found.component';
 import { PanelOfflineCardComponent } from '../../../../load-center/components/panel-offline-card.component';
 import { AppSessionService } from '../../../../session/app-session.service';
+import { NgHardbRealTimeWatcherDirective } from '../../../../session/real-time/ng-hardb-real-time-watcher.directive';
 import { IllustrationComponent } from '../../../../ui/components/illustration.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { errorSummary } from '../../../../ui/dialogs/error-text';
@@ -66,6 +67,7 @@ const views: Record<BreakerDiscoveryViewMode, View> = {
       @switch (mode()) {
         @case ('intro') {
           @if (isOffline()) {
+            <hardb-real-time-watcher modelName="ResidentialBreakerPanel" [modelId]="panelId()" />
             <app-panel-offline-card />
           } @else {
             <p class="lead-in">{{ 'CONNECTED_TO' | translate }}</p>
@@ -127,6 +129,7 @@ const views: Record<BreakerDiscoveryViewMode, View> = {
   imports: [
     IllustrationComponent,
     IonProgressBar,
+    NgHardbRealTimeWatcherDirective,
     NothingFoundComponent,
     PanelOfflineCardComponent,
     TranslatePipe,
