@@ -63,12 +63,15 @@ test('another device in set-up mode is not taken for the one that is to move', a
   await page.getByRole('button', { name: 'Reconfigure Wireless' }).click();
   await wizard.letsGo();
   await wizard.connect('1A01');
-  await wizard.answer('Choose the device that you call “Coffee Maker”', 'OK');
+  await wizard.answer('Choose the device that you call “Coffee Maker”', /^ok$/i);
   await wizard.connect(suffix);
   await wizard.tap('select-wifi-network-skip-check', 'Change Wi-Fi Network');
   await wizard.giveNetwork('Lake Cabin');
-  await wizard.finish();
+  await wizard.reach('setup-complete');
   expect(await hardware.device(device.serial)).toMatchObject({ ssid: 'Lake Cabin' });
+  await wizard.tap('setup-complete', 'Add another product');
+  await page.locator('app-enrollment-device-type-selection').getByRole('button', { name: 'Back' }).click();
+  await wizard.atHome();
 });
 
 test('a first-generation device that stays offline has not moved, and can be given the network again', async ({

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { lastValueFrom, of, toArray } from 'rxjs';
+import { lastValueFrom, of, throwError, toArray } from 'rxjs';
 import { sleep } from '../../core/util/async';
 import { WiFiNetworkInfo } from '../../device-link/wifi/wifi-network-info';
 import { WifiNetworkSelectionService } from '../../device-link/wifi/wifi-network-selection.service';
@@ -48,6 +48,18 @@ describe('a join', () => {
     const [first, second] = joinNetwork.mock.calls.map((call: unknown[]) => call[2]);
     expect([first, cloud.register.mock.lastCall![3]]).toEqual([second, second]);
     expect(second).toHaveLength(12);
+  });
+
+  it.each([
+    ['fell silent', true, Object.values(WifiJoinProcessStep)],
+    ['answered', false, expect.objectContaining({ code: 'CLOUD_JOIN' })],
+  ])('waits 40 s for a device to show up in the cloud when it %s: %s', async (_, isSilent, outcome) => {
+    const { join, joinNetwork, context, cloud } = await setUp();
+    joinNetwork.mockImplementation(async () => void (context.hasDeviceFallenSilent = isSilent));
+    for (let second = 0; second < 40; second += 2) {
+      cloud.identify.mockReturnValueOnce(throwError(() => ({ status: 404 })));
+    }
+    expect(await outcomeOf(join())).toEqual(outcome);
   });
 
   it('names the step that failed, and stores no password', async () => {

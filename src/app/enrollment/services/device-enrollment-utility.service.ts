@@ -10,7 +10,7 @@ import { isFourButtonControllerModel } from '../../devices/models/device-models'
 import { PeripheralRemoval } from '../../devices/services/iot-bridge-manager.service';
 import type { IotSwitchRoomAssignmentUtilityService as RoomChoice } from '../../residences/services/iot-switch-room-assignment-utility.service';
 import { DeviceRegistrationApiType as Kind } from '../models/enrollment-types';
-import { DeviceJoinErrorType, WifiJoinProcessStep as Step } from '../models/join-process';
+import { DeviceJoinErrorType, isUnknownDevice, WifiJoinProcessStep as Step } from '../models/join-process';
 import { isNameLongEnough, isNameShortEnough } from '../models/name-length';
 import { EnrolledDevice } from './device-kinds';
 import { CompositeIotDeviceRegistrationService, DeviceRegistrationOptions } from './device-registration.service';
@@ -199,6 +199,16 @@ export class CompositeIotDeviceEnrollmentUtilityService {
     return this.registration.keysOf(this.context.targetApiTypeConfig.registrationApiType);
   }
 
+  /** A device that fell silent may be joining yet, and gets twice the time to show up in the cloud. */
+  private async claimJoinedDevice(stop: AbortSignal): Promise<void> {
+    try {
+      await this.claimDevice({}, stop);
+    } catch (error) {
+      if (!this.context.hasDeviceFallenSilent || !isUnknownDevice(error)) throw error;
+      await this.claimDevice({}, stop);
+    }
+  }
+
   /** The same at every try: a device that is still joining keeps the one that it has. */
   private chooseKey({ takesRegistrationKey = true }: EnrollmentTargetApi): string | undefined {
     if (!takesRegistrationKey) this.clearRegistrationKeyForCachedDeviceSerial();
@@ -219,7 +229,7 @@ export class CompositeIotDeviceEnrollmentUtilityService {
     reach(Step.VALIDATE_NETWORK_CREDENTIALS, Step.NETWORK_JOIN_START);
     await this.joinTargetNetwork(stop);
     reach(Step.NETWORK_JOIN_COMPLETE, Step.CLOUD_JOIN_START);
-    if (!this.context.isReconfigureOnly) await this.claimDevice({}, stop);
+    if (!this.context.isReconfigureOnly) await this.claimJoinedDevice(stop);
     // A claim succeeds for a device that the cloud knows from earlier, wherever it is now.
     const confirmation = this.target?.vsEnrollmentConfirmRemoteConnection?.(stop);
     if (confirmation) await rejectWith(confirmation, DeviceJoinErrorType.WIFI_JOIN);
