@@ -45,10 +45,13 @@ const looks = {
       @default {
         <p>{{ 'NEXT_USE_DEVICE_WIFI_FOR_DIRECT_CONNECT' | translate: { productType: productType() } }}</p>
         <p>{{ 'GO_TO_WIFI_SETTINGS_AND_SELECT_DEVICE' | translate: look }}</p>
+        @if (isIphone) {
+          <p>{{ 'IPHONE_OPENS_SETTINGS_OF_APP' | translate }}</p>
+        }
         <app-enrollment-wifi-settings-graphic [enrollmentType]="enrollmentType()" [height]="look.graphicHeight" />
       }
     }
-    @if (isIphone && (explainsPermission() || state() === 'IDLE' || state() === 'ACTIVE')) {
+    @if (isIphone && (explainsPermission() || state() === 'ACTIVE')) {
       <p>{{ 'IPHONE_OPENS_SETTINGS_OF_APP' | translate }}</p>
     }
   `,

@@ -24,6 +24,7 @@ import { VantraSmartEnrollmentContextService } from '../../../services/vantra-sm
       backRoute="/enrollment/vantra-smart/preflight-check"
       [heading]="'SELECT_YOUR_DEVICE' | translate"
       [summary]="'SELECT_A_DEVICE_TO_PROCEED' | translate"
+      [scanningText]="'SEARCHING' | translate"
       [rows]="rows()"
       [selection]="choice"
       [isScanning]="isScanning()"
