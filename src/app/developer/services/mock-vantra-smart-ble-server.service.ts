@@ -78,7 +78,7 @@ export class MockVantraSmartBleServerService {
 
   set isOtaModeActive(isActive: boolean) {
     this.isOtaMode = isActive;
-    if (!isActive) this.responseEngine.ignoreRequests = false;
+    this.responseEngine.ignoreRequests = false;
   }
 
   resetCachedAttributes(): void {

@@ -5,6 +5,7 @@ import { assert } from '../../core/util/errors';
 import { MockVantraSmartBleServerService } from '../../developer/services/mock-vantra-smart-ble-server.service';
 import { MockBleDevice } from '../../device-link/ble/mock-ble-device';
 import { VantraBleDeviceManagerService } from '../../device-link/ble/vantra-ble-device-manager.service';
+import { VantraSmartBleDevice } from '../../device-link/ble/vantra-smart-ble-device';
 import { WiFiNetworkInfo } from '../../device-link/wifi/wifi-network-info';
 import { toHex4 } from '../models/fake-serial';
 import { VantraSmartBleEnrollmentApiBaseService } from '../services/transports/ble-enrollment-api.service';
@@ -13,6 +14,7 @@ import { VantraSmartEnrollmentContextService } from '../services/vantra-smart-en
 
 const DEVICE_COUNT = 10;
 const NETWORK_SCAN_MS = 5000;
+const RESTART_MS = 1000;
 
 /** Made-up devices in the place of a Bluetooth scan. Once one is chosen, the transport speaks to it as to any other. */
 @Injectable({ providedIn: 'root' })
@@ -29,7 +31,9 @@ export class MockBleEnrollmentApiService implements EnrollmentTargetApi {
     return this.link.connectedSsid;
   }
 
-  async vsEnrollmentInitializeForFlow(): Promise<void> {}
+  async vsEnrollmentInitializeForFlow(): Promise<void> {
+    this.server.isOtaModeActive = this.context.isBluetoothOtaFlow;
+  }
 
   async vsEnrollmentSupportsP2pConnections(): Promise<boolean> {
     return true;
@@ -76,6 +80,12 @@ export class MockBleEnrollmentApiService implements EnrollmentTargetApi {
 
   completeConfiguration(): Promise<unknown> {
     return this.link.completeConfiguration();
+  }
+
+  async linkAgain(device: VantraSmartBleDevice): Promise<boolean> {
+    await sleep(RESTART_MS);
+    await this.link.openCommunicationsForDevice(device);
+    return true;
   }
 
   private makeUpDevice(index: number, name: string): WiFiNetworkInfo {

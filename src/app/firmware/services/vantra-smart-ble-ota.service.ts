@@ -1,8 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { filter, firstValueFrom, Observable } from 'rxjs';
+import { Observable } from 'rxjs';
 import { buildSettings } from '../../../environments/build';
 import { Firmware } from '../../cloud/models/firmware';
-import { injectLater } from '../../core/inject-later';
 import { keepScreenAwake } from '../../core/platform/plugins/keep-awake';
 import { regardless, sleep, untilAborted } from '../../core/util/async';
 import { assert } from '../../core/util/errors';
@@ -11,13 +10,13 @@ import { getLoggerForName } from '../../core/util/logging';
 import { Semver } from '../../core/util/semver';
 import { Tarball } from '../../core/util/tarball';
 import { sanitizeEnumValue } from '../../core/util/values';
-import { VantraBleDeviceManagerService } from '../../device-link/ble/vantra-ble-device-manager.service';
 import { VantraSmartBleDevice } from '../../device-link/ble/vantra-smart-ble-device';
 import {
   DeviceOtaJsonApi,
   DeviceOtaStatus,
   DeviceOtaStatusRecord,
 } from '../../device-link/device-api/device-ota-json-api';
+import { VantraSmartCompositeEnrollmentApiService } from '../../enrollment/services/composite-enrollment-api.service';
 import { VantraSmartBleEnrollmentApiBaseService } from '../../enrollment/services/transports/ble-enrollment-api.service';
 import { VantraSmartEnrollmentContextService } from '../../enrollment/services/vantra-smart-enrollment-context.service';
 import {
@@ -36,7 +35,6 @@ import { DeviceFirmwareMetadataService } from './device-firmware-metadata.servic
 const logger = getLoggerForName('VantraSmartBleOtaService');
 
 const RESTART_MS = 5000;
-const SCAN_MS = 60_000;
 
 export interface BleOtaResourceContext {
   metadata?: Partial<Firmware>;
@@ -49,7 +47,6 @@ interface Run {
   process: VantraSmartBleOtaProcessContext;
   resources: BleOtaResourceContext;
   device?: VantraSmartBleDevice;
-  isMocked: boolean;
   /** The device's last word on the transfer. */
   status: Partial<DeviceOtaStatusRecord>;
 }
@@ -61,20 +58,15 @@ const bytesOf = async (file: Blob) => new Uint8Array(await file.arrayBuffer());
 export class VantraSmartBleOtaService {
   static readonly minRequiredGen2Version = '1.0.25';
 
-  private readonly bluetooth = inject(VantraBleDeviceManagerService);
   private readonly firmware = inject(DeviceFirmwareMetadataService);
   private readonly context = inject(VantraSmartEnrollmentContextService);
+  private readonly flow = inject(VantraSmartCompositeEnrollmentApiService);
   private readonly link = inject(VantraSmartBleEnrollmentApiBaseService);
-  private readonly mockServer = injectLater(() =>
-    import('../../developer/services/mock-vantra-smart-ble-server.service').then(
-      (m) => m.MockVantraSmartBleServerService,
-    ),
-  );
   private readonly otaApi = new DeviceOtaJsonApi(this.link.api);
 
   private readonly selectedType = signal(BleOtaResourceType.CLOUD);
   private readonly resources = signal<Partial<Record<BleOtaResourceType, BleOtaResourceContext>>>({});
-  /** Keep-awake and the mock's mode are this run's to end. */
+  /** The screen is this run's to let sleep again. */
   private lastRun?: Run;
   private sequenceNumber = 0;
   /** Counted, so that what is still being read for an earlier one is dropped. */
@@ -187,7 +179,6 @@ export class VantraSmartBleOtaService {
       }),
       resources: this.targetResourceContext,
       device: this.link.cachedDevice,
-      isMocked: this.context.isMocked,
       status: {},
     };
     this.lastRun = run;
@@ -213,9 +204,7 @@ export class VantraSmartBleOtaService {
 
   private async runToItsEnd(run: Run): Promise<void> {
     const startTime = Date.now();
-    const mock = run.isMocked ? await regardless(this.mockServer()) : undefined;
     try {
-      if (mock) mock.isOtaModeActive = true;
       await keepScreenAwake(true);
       await this.runProcess(run);
       run.process.completeSafe();
@@ -227,12 +216,11 @@ export class VantraSmartBleOtaService {
     logger.info(`TRANSFER TIME TOTAL = ${elapsed} ms (${elapsed / 60_000} minutes)`);
     if (run !== this.lastRun) return;
     this.lastRun = undefined;
-    if (mock) mock.isOtaModeActive = false;
     await keepScreenAwake(false);
   }
 
   private async runProcess(run: Run): Promise<void> {
-    const { process, resources, device, isMocked } = run;
+    const { process, resources, device } = run;
     if (!device || !this.link.hasConnectedDeviceTransport) throw BleOtaProcessError.NO_OPEN_TRANSPORT;
     const wait = <T>(work: Promise<T>) => untilAborted(work, process.ended);
     const step = <T>(state: State, action: () => Promise<T>) => {
@@ -275,11 +263,10 @@ export class VantraSmartBleOtaService {
 
     run.status = { ...(await step(State.APPLY_DOWNLOADED_IMAGE, () => this.applyImage())) };
     if (run.status.status === DeviceOtaStatus.ERROR) throw BleOtaProcessError.INVALID_STATUS;
-    if (isMocked) logger.info('skipping BLE connection teardown for mock run');
-    else await wait(regardless(this.link.clearCachedDeviceSocket()));
+    await wait(regardless(this.link.clearCachedDeviceSocket()));
     await wait(sleep(RESTART_MS));
 
-    await step(State.BLE_RECONNECT, () => this.scanAndReconnectToBleDevice(device, run));
+    await step(State.BLE_RECONNECT, () => this.reconnect(device, process.ended));
     await step(State.VERIFY_DEVICE_VERSION, () => this.link.getStatus());
     if (this.deviceVersion !== version) throw BleOtaProcessError.VERSION_MISMATCH;
     await step(State.TEARDOWN, () => regardless(this.otaApi.setStatus(DeviceOtaStatus.COMPLETE)));
@@ -308,21 +295,10 @@ export class VantraSmartBleOtaService {
     };
   }
 
-  private async scanAndReconnectToBleDevice(device: VantraSmartBleDevice, { process, isMocked }: Run): Promise<void> {
-    if (isMocked) {
-      logger.info('skipping scan and reconnect for mock run');
-      return sleep(1000);
+  private async reconnect(device: VantraSmartBleDevice, stop: AbortSignal): Promise<void> {
+    if (!(await this.flow.target.linkAgain?.(device, stop))) {
+      throw BleOtaProcessError.DEVICE_NOT_FOUND_IN_SCAN_RESULTS;
     }
-    try {
-      const sightings = (await this.bluetooth.startCustomScan(SCAN_MS)).pipe(filter(({ id }) => id === device.id));
-      logger.info(`scanning for device with id: ${device.id}, timeout = ${SCAN_MS}`);
-      const found = await untilAborted(firstValueFrom(sightings, { defaultValue: undefined }), process.ended);
-      if (!found) throw BleOtaProcessError.DEVICE_NOT_FOUND_IN_SCAN_RESULTS;
-    } finally {
-      await this.bluetooth.stopScanSafe();
-    }
-    process.ended.throwIfAborted();
-    await this.link.openCommunicationsForDevice(device);
   }
 }
 

@@ -1,5 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { defer, filter, map, Observable, switchAll } from 'rxjs';
+import { defer, filter, firstValueFrom, map, Observable, switchAll } from 'rxjs';
 import { PermissionsPrimingService } from '../../../core/permissions/permissions-priming.service';
 import { regardless, untilAborted } from '../../../core/util/async';
 import { assert, assertPromise, rejectWith } from '../../../core/util/errors';
@@ -22,6 +22,7 @@ const logger = getLoggerForName('VantraSmartBleEnrollmentApiBaseService');
 
 const WIFI_WAIT = { max: 10, delay: 5000 };
 const CLOUD_WAIT = { max: 3, delay: 5000 };
+const RESTART_SCAN_MS = 60_000;
 const ONCE = { max: 1, delay: 0 };
 
 const isSubscribed = (status: DeviceStatus) => status.iotConnectionStatus === 'Subscribed';
@@ -125,6 +126,21 @@ export class VantraSmartBleEnrollmentApiBaseService implements EnrollmentTargetA
       await this.close(device);
       throw error;
     }
+  }
+
+  async linkAgain(device: VantraSmartBleDevice, stop: AbortSignal): Promise<boolean> {
+    try {
+      const sightings = (await this.manager.startCustomScan(RESTART_SCAN_MS)).pipe(
+        filter(({ id }) => id === device.id),
+      );
+      logger.info(`scanning for device with id: ${device.id}, timeout = ${RESTART_SCAN_MS}`);
+      if (!(await untilAborted(firstValueFrom(sightings, { defaultValue: undefined }), stop))) return false;
+    } finally {
+      await this.manager.stopScanSafe();
+    }
+    stop.throwIfAborted();
+    await this.openCommunicationsForDevice(device);
+    return true;
   }
 
   /** Also tells the context the device's serial and version. */

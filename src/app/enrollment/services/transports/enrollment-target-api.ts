@@ -1,4 +1,5 @@
 import { Observable } from 'rxjs';
+import type { VantraSmartBleDevice } from '../../../device-link/ble/vantra-smart-ble-device';
 import { WiFiNetworkInfo } from '../../../device-link/wifi/wifi-network-info';
 
 /**
@@ -37,4 +38,6 @@ export interface EnrollmentTargetApi {
   hasWifiConnectedStatus?(): Promise<boolean>;
   cancelActiveWifiNetworkStream?(): void;
   completeConfiguration?(): Promise<unknown>;
+  /** After a restart of the device. False when it is not seen in time. */
+  linkAgain?(device: VantraSmartBleDevice, stop: AbortSignal): Promise<boolean>;
 }
