@@ -116,6 +116,7 @@ export default tseslint.config(
       // Those that stood before the rule are counted in eslint-suppressions.json.
       '@typescript-eslint/no-explicit-any': 'error',
       '@typescript-eslint/no-floating-promises': ['error', { allowForKnownSafeCalls: navigation }],
+      '@typescript-eslint/only-throw-error': 'error',
       // Ionic's life-cycle hooks are declared without a result; what they reject with reaches the error handler.
       '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: { inheritedMethods: false } }],
     },

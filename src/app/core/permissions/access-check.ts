@@ -1,5 +1,5 @@
 import { PermissionStatus, StateTable } from '../platform/plugins/diagnostics';
-import { getErrorCode, throwTaggedError } from '../util/errors';
+import { codedError, getErrorCode, throwTaggedError } from '../util/errors';
 import { sanitizeEnumValue } from '../util/values';
 
 /** A requirement: the code of its lack, and a test that fails or gives something falsy when it is lacking. */
@@ -9,7 +9,7 @@ export type AccessStep<Code extends string> = readonly [code: Code, test: () => 
 export async function assertAccess(steps: readonly AccessStep<string>[]): Promise<true> {
   for (const [code, test] of steps) {
     try {
-      if (!(await test())) throw code;
+      if (!(await test())) throw codedError(code);
     } catch (error) {
       throwTaggedError(error, code);
     }

@@ -4,7 +4,7 @@ import { AppPlatform } from '../platform/app-platform';
 import { BluetoothState } from '../platform/plugins/diagnostics';
 import { PHONE_ACCESS } from '../platform/plugins/phone-access.token';
 import { regardless } from '../util/async';
-import { assertPromise } from '../util/errors';
+import { assertPromise, codedError } from '../util/errors';
 import { getLoggerForName } from '../util/logging';
 import { RetryLoop, retryLoop, RetryOptions } from '../util/retry';
 import { assertAccess, nextAccessError, parseState } from './access-check';
@@ -96,7 +96,7 @@ export class BluetoothDiagnosticsService {
       case BluetoothState.UNAUTHORIZED:
       case BluetoothState.POWERING_OFF:
       case BluetoothState.POWERED_OFF:
-        throw state;
+        throw codedError(state);
       default:
         return this.waitForTargetState(BluetoothState.POWERED_ON, { max: 2, delay: 500 });
     }
@@ -137,13 +137,13 @@ export class BluetoothDiagnosticsService {
 
   async assertHasTargetState(target: BluetoothState): Promise<true> {
     if (await this.hasTargetState(target)) return true;
-    throw target;
+    throw codedError(target);
   }
 
   waitForKnownBluetoothState(options: RetryOptions = { max: 5, delay: 1000 }): Promise<BluetoothState> {
     const load = async () => {
       const state = await this.loadCurrentState();
-      if (!this.hasKnownState) throw `unknown_state=${state}`;
+      if (!this.hasKnownState) throw new Error(`unknown_state=${state}`);
       return state;
     };
     return retryLoop(load, options);

@@ -106,6 +106,6 @@ describe('resume cycle', () => {
   it('fails at once without a platform', () => {
     const failures: unknown[] = [];
     streamResumeCycle(null).subscribe({ error: (error) => failures.push(error) });
-    expect(failures).toEqual(['invalid_platform_reference']);
+    expect(failures).toEqual([new Error('invalid_platform_reference')]);
   });
 });

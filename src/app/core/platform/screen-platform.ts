@@ -15,10 +15,10 @@ export interface ScreenPlatform {
  */
 export function streamResumeCycle(platform: Partial<ScreenPlatform> | null | undefined, delay = 300): Observable<void> {
   return defer(() => {
-    if (!platform) throw 'invalid_platform_reference';
+    if (!platform) throw new Error('invalid_platform_reference');
     const { pause, resume } = platform;
-    if (!isObservable(pause)) throw 'invalid_pause_instance';
-    if (!isObservable(resume)) throw 'invalid_resume_instance';
+    if (!isObservable(pause)) throw new Error('invalid_pause_instance');
+    if (!isObservable(resume)) throw new Error('invalid_resume_instance');
     return pause.pipe(
       switchMap(() => {
         const pausedAt = Date.now();

@@ -53,7 +53,7 @@ it('keeps rows that arrive while the copy is read', async () => {
   await restore;
   expect(table.get(1)).toBe(row);
   expect(table.values()).toEqual([{ id: 1, name: 'new' }, { id: 2 }]);
-  await expect(lamps.deserializeMapState()).rejects.toBe(HardbModelTableContext.ERR_INVALID_DESERIALIZE_STATE);
+  await expect(lamps.deserializeMapState()).rejects.toThrow(HardbModelTableContext.ERR_INVALID_DESERIALIZE_STATE);
 });
 
 it('takes one table a model', () => {

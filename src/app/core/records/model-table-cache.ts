@@ -1,6 +1,7 @@
 import { inject, Injectable, OnDestroy } from '@angular/core';
 import { debounceTime, filter, Subscription } from 'rxjs';
 import { NativeStorageService } from '../storage/native-storage.service';
+import { codedError } from '../util/errors';
 import { getLoggerForName } from '../util/logging';
 import type { PivotMap } from '../util/pivot-map';
 import type { SerializedArrayManager } from '../util/serialization';
@@ -90,7 +91,8 @@ export class HardbModelTableContext<T extends object = any> {
   /** Fills the table from the copy. Rows that arrive while it is read are newer and stay. */
   async deserializeMapState(): Promise<T[]> {
     const { allowMapStateOverwrite } = this.options;
-    if (!allowMapStateOverwrite && !this.table.isEmpty()) throw HardbModelTableContext.ERR_INVALID_DESERIALIZE_STATE;
+    if (!allowMapStateOverwrite && !this.table.isEmpty())
+      throw codedError(HardbModelTableContext.ERR_INVALID_DESERIALIZE_STATE);
     await this.timestamp.load();
     const stored = await this.serializer.load();
     this.isRestoring = true;
@@ -136,8 +138,8 @@ export class NgHardbSessionService implements OnDestroy {
     table: PivotMap<T>,
     options: Partial<ModelTableOptions> = {},
   ): HardbModelTableContext<T> {
-    if (this.contexts.has(modelClass)) throw NgHardbSessionService.ERR_MODEL_CONTEXT_ALREADY_REGISTERED;
-    if (!table) throw NgHardbSessionService.ERR_INVALID_MAP_INSTANCE;
+    if (this.contexts.has(modelClass)) throw codedError(NgHardbSessionService.ERR_MODEL_CONTEXT_ALREADY_REGISTERED);
+    if (!table) throw codedError(NgHardbSessionService.ERR_INVALID_MAP_INSTANCE);
     const serializer = this.storage.createSubContext(`${modelClass.getModelName()}$`).createSerializedArrayManager<T>();
     const context = new HardbModelTableContext(modelClass, table, serializer, { ...defaults, ...options });
     this.contexts.set(modelClass, context);

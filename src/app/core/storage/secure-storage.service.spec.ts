@@ -31,6 +31,6 @@ it('keeps texts that only the same device reads', async () => {
 it('stores nothing that it cannot encrypt', async () => {
   stored.set('a', 'before');
   const failure = secureStorageOn('').setItem('a', 'secret');
-  await expect(failure).rejects.toBe(SecureStorageSerializer.ERR_ENCRYPTION_FAILED);
+  await expect(failure).rejects.toThrow(SecureStorageSerializer.ERR_ENCRYPTION_FAILED);
   expect(stored.get('a')).toBe('before');
 });

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { NgDevicePluginGuard } from '../platform/plugins/device';
+import { codedError } from '../util/errors';
 import { SerializationTransport, SerializationTransportContext } from '../util/serialization';
 import { NativeStorageService } from './native-storage.service';
 
@@ -27,7 +28,7 @@ export class SecureStorageSerializer implements SerializationTransport {
   /** Rejects and leaves the stored value alone when the text cannot be encrypted. */
   async setItem(key: string, value: string): Promise<void> {
     const encrypted = await this.translator.encrypt(value);
-    if (encrypted === value) throw SecureStorageSerializer.ERR_ENCRYPTION_FAILED;
+    if (encrypted === value) throw codedError(SecureStorageSerializer.ERR_ENCRYPTION_FAILED);
     await this.source.setItem(key, encrypted);
   }
 

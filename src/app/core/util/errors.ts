@@ -30,6 +30,11 @@ export function tagError(error: unknown, code: string): TaggedError {
   return new TaggedError(error, code);
 }
 
+/** A failure that callers tell by its code alone. */
+export function codedError(code: string): TaggedError {
+  return tagError(code, code);
+}
+
 export function throwTaggedError(error: unknown, code: string): never {
   throw tagError(error, code);
 }

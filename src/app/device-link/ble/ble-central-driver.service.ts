@@ -285,7 +285,7 @@ export class BleCentralDriverService extends AsyncGuard {
   invokeRawPluginApi(name: string, ...args: unknown[]): Promise<unknown> {
     return this.call('invokeRawPluginApi', [{ name }], async (ble) => {
       const operation: unknown = Reflect.get(ble, name);
-      if (typeof operation !== 'function') throw `invalid_api:${name}`;
+      if (typeof operation !== 'function') throw new Error(`invalid_api:${name}`);
       return Reflect.apply(operation, ble, args) as unknown;
     });
   }

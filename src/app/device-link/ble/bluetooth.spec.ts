@@ -240,5 +240,5 @@ it('rejects what the plugin denies or lacks', async () => {
   const device = Object.assign(dimmer(), { connected: true });
   await expect(device.isConnected()).rejects.toThrow('Not connected.');
   expect(device.connected).toBe(false);
-  await expect(manager.driver.queueCleanup('a')).rejects.toBe('invalid_api:queueCleanup');
+  await expect(manager.driver.queueCleanup('a')).rejects.toThrow('invalid_api:queueCleanup');
 });

@@ -55,7 +55,7 @@ describe('IotBridgeManagerService', () => {
   });
 
   it('refuses a command to an offline bridge at once', () =>
-    expect(manager.performIotBridgeNodeScanById(3)).rejects.toBe('bridge_disconnected'));
+    expect(manager.performIotBridgeNodeScanById(3)).rejects.toThrow('bridge_disconnected'));
 
   it('hears an outcome that came before it could listen', async () => {
     onCommand = (id) => (records[id].nodeEnrollState = 4);

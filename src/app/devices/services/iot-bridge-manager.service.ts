@@ -5,6 +5,7 @@ import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { IotBridge } from '../../cloud/models/iot-bridge';
 import { IotBridgeApi } from '../../cloud/services';
 import { mapAsync } from '../../core/util/async';
+import { codedError } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
 import { parseSemanticVersion } from '../../core/util/semver';
 import { jsonStringifySafe } from '../../core/util/values';
@@ -144,7 +145,7 @@ export class IotBridgeManagerService extends DeviceManagerBase<IotBridge> {
   /** Fails unless the bridge is online. The attributes are written all the same. */
   async patchConnectedModel(id: number, attributes: Partial<IotBridge>): Promise<IotBridge> {
     const bridge = await this.patch(id, attributes);
-    if (bridge?.connected !== true) throw BRIDGE_DISCONNECTED;
+    if (bridge?.connected !== true) throw codedError(BRIDGE_DISCONNECTED);
     return bridge;
   }
 

@@ -37,6 +37,6 @@ describe('DeviceFirmwareMetadataService', () => {
     [{ fileUrl: 'image', size: 2.5 }, 'INVALID_FIRMWARE_METADATA_ATTRS'],
     [{ fileUrl: 'image', size: 2 }, 'DOWNLOAD_SIZE_MISMATCH'],
   ])('refuses the image of %j', async (metadata, code) => {
-    await expect(service.downloadMetadataContent(metadata)).rejects.toBe(code);
+    await expect(service.downloadMetadataContent(metadata)).rejects.toThrow(code);
   });
 });

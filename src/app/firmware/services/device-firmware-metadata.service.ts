@@ -6,6 +6,7 @@ import { IotSwitch } from '../../cloud/models/iot-switch';
 import { HcsAppApi } from '../../cloud/services';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { NativeHttpClient } from '../../core/platform/plugins/native-http-client';
+import { codedError } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
 import { FirmwareAppId, FirmwareMetadataError } from '../models/firmware-metadata';
 import { FirmwareVersionContext } from '../models/firmware-update';
@@ -24,7 +25,7 @@ const complaints: Record<FirmwareMetadataError, string> = {
 function demand(condition: unknown, code: FirmwareMetadataError): asserts condition {
   if (condition) return;
   logger.error(complaints[code]);
-  throw code;
+  throw codedError(code);
 }
 
 /** Asks the cloud which firmware a device should run, and fetches its files. Answers are kept for ten minutes. */

@@ -4,7 +4,7 @@ import { buildSettings } from '../../../environments/build';
 import { Firmware } from '../../cloud/models/firmware';
 import { keepScreenAwake } from '../../core/platform/plugins/keep-awake';
 import { regardless, sleep, untilAborted } from '../../core/util/async';
-import { assert } from '../../core/util/errors';
+import { assert, codedError } from '../../core/util/errors';
 import { isHttpStatusCodeLikeProperty } from '../../core/util/http-like';
 import { getLoggerForName } from '../../core/util/logging';
 import { Semver } from '../../core/util/semver';
@@ -221,7 +221,7 @@ export class VantraSmartBleOtaService {
 
   private async runProcess(run: Run): Promise<void> {
     const { process, resources, device } = run;
-    if (!device || !this.link.hasConnectedDeviceTransport) throw BleOtaProcessError.NO_OPEN_TRANSPORT;
+    if (!device || !this.link.hasConnectedDeviceTransport) throw codedError(BleOtaProcessError.NO_OPEN_TRANSPORT);
     const wait = <T>(work: Promise<T>) => untilAborted(work, process.ended);
     const step = <T>(state: State, action: () => Promise<T>) => {
       process.ended.throwIfAborted();
@@ -262,13 +262,13 @@ export class VantraSmartBleOtaService {
     await step(State.FILE_SERVER_END, async () => expectStatus(status, DeviceOtaStatus.DOWNLOADED));
 
     run.status = { ...(await step(State.APPLY_DOWNLOADED_IMAGE, () => this.applyImage())) };
-    if (run.status.status === DeviceOtaStatus.ERROR) throw BleOtaProcessError.INVALID_STATUS;
+    if (run.status.status === DeviceOtaStatus.ERROR) throw codedError(BleOtaProcessError.INVALID_STATUS);
     await wait(regardless(this.link.clearCachedDeviceSocket()));
     await wait(sleep(RESTART_MS));
 
     await step(State.BLE_RECONNECT, () => this.reconnect(device, process.ended));
     await step(State.VERIFY_DEVICE_VERSION, () => this.link.getStatus());
-    if (this.deviceVersion !== version) throw BleOtaProcessError.VERSION_MISMATCH;
+    if (this.deviceVersion !== version) throw codedError(BleOtaProcessError.VERSION_MISMATCH);
     await step(State.TEARDOWN, () => regardless(this.otaApi.setStatus(DeviceOtaStatus.COMPLETE)));
     await wait(regardless(this.link.clearCachedDeviceSocket()));
   }
@@ -297,11 +297,11 @@ export class VantraSmartBleOtaService {
 
   private async reconnect(device: VantraSmartBleDevice, stop: AbortSignal): Promise<void> {
     if (!(await this.flow.target.linkAgain?.(device, stop))) {
-      throw BleOtaProcessError.DEVICE_NOT_FOUND_IN_SCAN_RESULTS;
+      throw codedError(BleOtaProcessError.DEVICE_NOT_FOUND_IN_SCAN_RESULTS);
     }
   }
 }
 
 function expectStatus(record: Run['status'] | undefined, ...expected: DeviceOtaStatus[]): void {
-  if (!expected.some((status) => status === record?.status)) throw BleOtaProcessError.INVALID_STATUS;
+  if (!expected.some((status) => status === record?.status)) throw codedError(BleOtaProcessError.INVALID_STATUS);
 }

@@ -7,7 +7,7 @@ import { AppPlatform } from '../../core/platform/app-platform';
 import { openExternal } from '../../core/platform/open-external';
 import { keepScreenAwake } from '../../core/platform/plugins/keep-awake';
 import { regardless, sleep, untilAborted } from '../../core/util/async';
-import { assert, rejectWith, throwTaggedError } from '../../core/util/errors';
+import { assert, codedError, rejectWith, throwTaggedError } from '../../core/util/errors';
 import { HttpLikeRequest, NgHttpClientLikeMethod } from '../../core/util/http-like';
 import { getLoggerForName } from '../../core/util/logging';
 import { retryLoop } from '../../core/util/retry';
@@ -105,7 +105,7 @@ export class WifiLocalUpdateService {
     const target = this.target();
     if (!target?.wifiLocalOtaCanStartTransfer()) {
       logger.error('ERROR: cannot initialize update context without a valid IotSwitch model!');
-      throw WifiLocalUpdateError.INVALID_UPDATE_CONTEXT;
+      throw codedError(WifiLocalUpdateError.INVALID_UPDATE_CONTEXT);
     }
     const machine = this.machine();
     if (machine?.pending) return machine.progress;
@@ -206,7 +206,7 @@ export class WifiLocalUpdateService {
     // The device wants this header, although the body is the bare bytes.
     const headers = { 'Content-type': `multipart/form-data; boundary="${Math.random().toString(36).slice(2)}"` };
     await machine.sendImage(async (body, offset) => {
-      if (machine.finished) throw WifiLocalUpdateError.INVALID_TRANSFER_STATE;
+      if (machine.finished) throw codedError(WifiLocalUpdateError.INVALID_TRANSFER_STATE);
       const url = `http://${address}/wiced_ota_server/upgrade_chunk.html?offset=${offset}&filesize=${machine.max}&appindex=0`;
       const request: HttpLikeRequest = { method: NgHttpClientLikeMethod.POST, url, body, options: { headers } };
       return (await firstValueFrom(server.request(request).pipe(timeout(PIECE_TIMEOUT_MS)))).data;

@@ -35,7 +35,7 @@ export abstract class HomekitAccessoryPageBase implements ViewWillEnter {
     return this.load.run(async () => {
       await this.manager.waitForCurrentHome();
       const accessory = this.manager.accessories.get(this.accessoryId());
-      if (!accessory) throw `no such accessory: ${this.accessoryId()}`;
+      if (!accessory) throw new Error(`no such accessory: ${this.accessoryId()}`);
       await this.prepare(accessory);
       accessory
         .enableLiveUpdates()

@@ -164,8 +164,9 @@ export class HarlundHomeKitAccessory extends HomeKitCustomAccessory {
     const property = this.customPropertyMap.getProperty(name);
     const wish = (this.wishes[name] = { value });
     try {
-      if (!property) throw `no such property: ${name}`;
-      if (!property.hasCharacteristicRef) throw `no characteristic for ${name}; was the configuration loaded?`;
+      if (!property) throw new Error(`no such property: ${name}`);
+      if (!property.hasCharacteristicRef)
+        throw new Error(`no characteristic for ${name}; was the configuration loaded?`);
       await property.write(value);
     } catch (error) {
       // A control that has taken the value by itself goes back only when it was drawn with the wish first.
@@ -256,7 +257,7 @@ export class HarlundHomeKitAccessory extends HomeKitCustomAccessory {
   /** Reads the serial unless it is known. Without one no bridge can be told which device is meant. */
   async requireSerial(): Promise<string> {
     const serial = this.serialProperty.value || (await this.serialProperty.read());
-    if (!serial) throw `no serial for accessory ${this.id}`;
+    if (!serial) throw new Error(`no serial for accessory ${this.id}`);
     return serial;
   }
 
@@ -271,7 +272,7 @@ export class HarlundHomeKitAccessory extends HomeKitCustomAccessory {
   }
 
   async addPeripheralForEnrollmentResult(nodeId: string): Promise<PeripheralEnrollmentResult> {
-    if (!(await this.addPeripheral(nodeId))) throw `failed to add peripheral ${nodeId} to bridge ${this.id}`;
+    if (!(await this.addPeripheral(nodeId))) throw new Error(`failed to add peripheral ${nodeId} to bridge ${this.id}`);
     // The device is enrolled, whether or not the bridge tells its serial.
     const serial = await this.nodeEnrollIdProperty.read().catch((error) => {
       logger.warn('could not read the serial of the new peripheral: ', error);

@@ -121,7 +121,7 @@ export class HMAccessory extends entityOfKind(HMSerializedModelName.accessory, c
 
   async removeFromHome(): Promise<HMHome> {
     const { home } = this;
-    if (!home) throw `no home for accessory ${this.id}`;
+    if (!home) throw new Error(`no home for accessory ${this.id}`);
     await home.removeAccessory(this);
     // It is gone, whether or not the home can be read again.
     await home.loadConfiguration().catch((error) => logger.warn('could not reload the home after a removal: ', error));

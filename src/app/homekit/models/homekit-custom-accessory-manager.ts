@@ -52,7 +52,7 @@ export class HomeKitCustomAccessoryManager<Accessory extends HomeKitCustomAccess
   }
 
   async getAccessoriesForHome(home: HMHome | undefined): Promise<Accessory[]> {
-    if (!home) throw 'no home to load';
+    if (!home) throw new Error('no home to load');
     await home.loadConfiguration();
     const accessories = home.accessories.map((record) => this.findOrCreate(record));
     this.purgeOrphanAccessoryReferences();

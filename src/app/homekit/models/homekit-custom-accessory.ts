@@ -116,7 +116,7 @@ export class HomeKitCustomAccessory {
   async loadCharacteristicByType(type: string): Promise<HMCharacteristic> {
     if (!this.getCharacteristicByType(type)) await this.loadConfiguration();
     const characteristic = this.getCharacteristicByType(type);
-    if (!characteristic) throw `Missing characteristic for type - ${type}`;
+    if (!characteristic) throw new Error(`Missing characteristic for type - ${type}`);
     return characteristic;
   }
 }

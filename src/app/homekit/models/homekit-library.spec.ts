@@ -183,7 +183,7 @@ describe('a custom property', () => {
   it('fails where the type is written in lower case', async () => {
     const { phone, lamp } = await setUp();
     phone.mockDbGenerateCharacteristic({ id: 'level', serviceId, characteristicType: type.toLowerCase() });
-    await expect(level.asProperty(lamp).read()).rejects.toBe(`Missing characteristic for type - ${type}`);
+    await expect(level.asProperty(lamp).read()).rejects.toThrow(`Missing characteristic for type - ${type}`);
   });
 });
 

@@ -14,13 +14,13 @@ interface NativeHomeKit extends HomeKitOperations {
 const plugin = registerPlugin<NativeHomeKit>('HarlundHomeKit', {
   // Also the side that a played iPhone gets.
   web: async () => {
-    if (buildEnvironment.production || Capacitor.getPlatform() !== 'ios') throw 'unimplemented';
+    if (buildEnvironment.production || Capacitor.getPlatform() !== 'ios') throw new Error('unimplemented');
     return (await import('./simulated-homekit')).playHomeKit();
   },
 });
 
 const failureOf = (error: unknown) =>
-  (error as { code?: unknown })?.code === 'UNIMPLEMENTED' ? 'unimplemented' : error;
+  (error as { code?: unknown })?.code === 'UNIMPLEMENTED' ? new Error('unimplemented') : error;
 
 export interface HarlundHomeKit extends HomeKitPluginApi {}
 

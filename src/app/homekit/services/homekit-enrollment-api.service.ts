@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { mapAsync } from '../../core/util/async';
 import { profileAsyncAction, unwrapProfileResult } from '../../core/util/async-action-profiler';
+import { codedError } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
 import {
   filterPeripheralScanResultsById,
@@ -57,7 +58,7 @@ export class HomekitEnrollmentApiService {
   /** One that another bridge has moves to this one. */
   async enrollBridgePeripheral({ id, bridgeId }: NodeScanEntry): Promise<PeripheralEnrollmentResult> {
     const bridge = this.manager.accessories.get(bridgeId);
-    if (!bridge) throw `no such bridge: ${bridgeId}`;
+    if (!bridge) throw new Error(`no such bridge: ${bridgeId}`);
     return bridge.addPeripheralForEnrollmentResult(id);
   }
 
@@ -70,7 +71,7 @@ export class HomekitEnrollmentApiService {
       }),
     );
     const lists = await Promise.all(reads);
-    if (lists.length && lists.every((list) => !list)) throw 'no bridge could be read';
+    if (lists.length && lists.every((list) => !list)) throw new Error('no bridge could be read');
     return lists.map((list) => list ?? []);
   }
 
@@ -93,5 +94,5 @@ export class HomekitEnrollmentApiService {
 
 function refuse(code: HomekitEnrollmentApiErrorCode): never {
   logger.warn('cannot start the accessory setup: ', code);
-  throw code;
+  throw codedError(code);
 }

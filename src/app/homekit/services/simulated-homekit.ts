@@ -173,7 +173,7 @@ let playing: Promise<WebPlugin> | undefined;
 export function playHomeKit(): Promise<WebPlugin> {
   return (playing ??= (async () => {
     const bridge = (window as { phoneBridge?: PhoneBridge }).phoneBridge;
-    if (!bridge) throw 'unimplemented';
+    if (!bridge) throw new Error('unimplemented');
     const homeKit = new SimulatedHomeKit(bridge);
     await homeKit.open();
     return new SimulatedHomeKitPlugin(homeKit, bridge);

@@ -79,7 +79,7 @@ it('has no pretend homes in a production build', async () => {
   onTestFinished(() => void (buildEnvironment.production = false));
   const { manager } = setUp();
   await manager.enableHomeKitFlow();
-  await expect(manager.loadHomes()).rejects.toBe('unimplemented');
+  await expect(manager.loadHomes()).rejects.toThrow('unimplemented');
 });
 
 it.each([
@@ -266,7 +266,7 @@ describe('a bridge', () => {
     give(nodeId, 'serial', HMCharacteristicType.SerialNumber);
     await load('home-2');
     const write = vi.spyOn(phone, 'writeCharacteristic');
-    await expect(manager.removeAccessoryById(nodeId)).rejects.toMatch('no serial');
+    await expect(manager.removeAccessoryById(nodeId)).rejects.toThrow('no serial');
     expect(write).not.toHaveBeenCalled();
   });
 
@@ -287,13 +287,13 @@ it('lets one accessory setup run at a time, for minutes, and reports its success
   vi.useFakeTimers();
   const { phone, load } = setUp();
   const api = TestBed.inject(HomekitEnrollmentApiService);
-  await expect(api.runHomeKitAccessoryWizard()).rejects.toBe('INVALID_HOME_SELECTION');
+  await expect(api.runHomeKitAccessoryWizard()).rejects.toThrow('INVALID_HOME_SELECTION');
   await load();
   vi.spyOn(phone, 'addAndSetupAccessories').mockImplementation(() => sleep(120_000));
   vi.spyOn(phone, 'getHomeConfiguration').mockRejectedValue('no answer');
 
   const setup = api.runHomeKitAccessoryWizard();
-  await expect(api.runHomeKitAccessoryWizard()).rejects.toBe('ALREADY_IN_PROGRESS');
+  await expect(api.runHomeKitAccessoryWizard()).rejects.toThrow('ALREADY_IN_PROGRESS');
   await vi.advanceTimersByTimeAsync(123_000);
   await expect(setup).resolves.toBeUndefined();
 });

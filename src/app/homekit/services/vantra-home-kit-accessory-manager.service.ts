@@ -5,6 +5,7 @@ import { AppPlatform } from '../../core/platform/app-platform';
 import { launchApp } from '../../core/platform/plugins/app-launcher';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
 import { regardless, sleep } from '../../core/util/async';
+import { codedError } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
 import { retryLoop } from '../../core/util/retry';
 import { jsonStringifySafe } from '../../core/util/values';
@@ -103,7 +104,7 @@ export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessory
   /** For a page that may have been opened by its address. Rejects unless the current home's accessories are known. */
   async waitForCurrentHome(): Promise<void> {
     await this.session.waitForBootstrap();
-    if (!(await this.initialize())) throw 'no access to the homes';
+    if (!(await this.initialize())) throw new Error('no access to the homes');
     if (!this.currentHome || !this.loadedHomes.has(this.currentHome)) await this.getAccessoriesForCurrentHome();
   }
 
@@ -246,7 +247,7 @@ export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessory
       const bridge = this.getParentBridgeAccessoryOf(accessory);
       if (!bridge) {
         logger.warn('no bridge for accessory: ', id);
-        throw 'parent_accessory_not_found';
+        throw new Error('parent_accessory_not_found');
       }
       if (!(await bridge.removePeripheralAccessory(accessory, timeoutMs))) return false;
     } else {
@@ -266,7 +267,7 @@ export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessory
     const accessory = this.accessories.get(id);
     if (accessory) return accessory;
     logger.warn('no such accessory for id: ', id);
-    throw failure;
+    throw codedError(failure);
   }
 
   private async startUp(): Promise<boolean> {

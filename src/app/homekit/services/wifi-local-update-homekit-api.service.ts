@@ -36,7 +36,7 @@ export class WifiLocalUpdateHomekitApiService {
     await untilAborted(accessory.loadConfiguration(true), stop);
     await untilAborted(accessory.source.setNotificationsEnabled(true), stop);
     const { localIP } = await untilAborted(this.manager.loadLocalNetworkInfoForAccessoryById(id), stop);
-    if (!localIP) throw 'invalid_ip';
+    if (!localIP) throw new Error('invalid_ip');
     await accessory.startLocalOtaServer();
     return localIP;
   }

@@ -72,7 +72,7 @@ export class AmazonAlexaAuthService {
     }
     const { productId: productID, deviceSerialNumber, codeChallenge } = request ?? {};
     if (typeof productID !== 'string' || typeof deviceSerialNumber !== 'string' || typeof codeChallenge !== 'string') {
-      throw 'invalid_options';
+      throw new Error('invalid_options');
     }
 
     let result: AvsAuthorization;

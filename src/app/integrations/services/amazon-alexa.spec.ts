@@ -141,7 +141,7 @@ describe('authorizing a voice dimmer', () => {
 
   it('leaves the plugin alone without a code challenge', async () => {
     const { auth, setDeeplinkCaptureEnabled } = onPhone();
-    await expect(auth.authorizeVoiceService({ ...attributes, codeChallenge: undefined })).rejects.toBe(
+    await expect(auth.authorizeVoiceService({ ...attributes, codeChallenge: undefined })).rejects.toThrow(
       'invalid_options',
     );
     expect(setDeeplinkCaptureEnabled).not.toHaveBeenCalled();

@@ -118,7 +118,7 @@ export class IotSwitchRoomAssignmentUtilityService {
 
   /** Puts the device into the chosen room, which is made first when only its name was chosen. */
   async commitCurrentSelectionState(): Promise<IotSwitch> {
-    if (!this.hasValidRoomSelection) throw 'invalid_state';
+    if (!this.hasValidRoomSelection) throw new Error('invalid_state');
     if (!this.hasValidRoomIdSelected) {
       // Chosen from now on: when the next step fails, another try must not make a second room.
       this.targetRoomId = (await this.roomManager.createNewRoom({ name: this.targetRoomPreset })).id;

@@ -37,7 +37,7 @@ export class LocationService {
    */
   async locateResidence(residence: Partial<Residence>): Promise<LocatedAddress | undefined> {
     try {
-      if (!(await this.requireLocationServicesIfNecessary())) throw 'location_unavailable';
+      if (!(await this.requireLocationServicesIfNecessary())) throw new Error('location_unavailable');
       const address = await runWithLoadingOverlayOptions(this.loadings, { spinner: 'bubbles' }, async () => {
         residence.geopoint = await this.getMyLocation();
         return (await this.createAddress(residence.geopoint)).normalized;

@@ -110,8 +110,8 @@ describe('ResidenceManagerService', () => {
 
   it('asks nothing of the cloud without an account', async () => {
     accounts.clear();
-    await expect(manager.generateResidenceFromCachedSetup()).rejects.toBe('no_account_in_focus');
-    await expect(manager.deleteResidenceById(1)).rejects.toBe('no_account_in_focus');
+    await expect(manager.generateResidenceFromCachedSetup()).rejects.toThrow('no_account_in_focus');
+    await expect(manager.deleteResidenceById(1)).rejects.toThrow('no_account_in_focus');
     expect(calls).toEqual([]);
   });
 

@@ -186,7 +186,7 @@ export class ResidenceManagerService {
   /** Leaves a residence that somebody else shares. */
   async removePermissionForResidence(residence: Residence): Promise<void> {
     const permission = this.getPermissionForResidence(residence);
-    if (!permission) throw 'no_permission_for_residence';
+    if (!permission) throw new Error('no_permission_for_residence');
     const personId = this.personApi.getCurrentId()!;
     await deleteAndMakeSure(this.personApi.destroyByIdResidentialPermissions(personId, permission.id), () =>
       this.personApi.findByIdResidentialPermissions(personId, permission.id),
@@ -268,7 +268,7 @@ export class ResidenceManagerService {
     if (!isConfirmed) return false;
     try {
       const reply = await cloudCall(this.residenceApi.removePerson(Number(residenceId), email), 30000);
-      if (!reply) throw 'empty_reply';
+      if (!reply) throw new Error('empty_reply');
       if (showSuccess) await this.showSuccess();
       return reply;
     } catch (error) {
@@ -318,7 +318,7 @@ export class ResidenceManagerService {
   /** Owns the residences that the person makes. */
   private get accountId(): number {
     const id = this.session.residentialAccounts.focusKey;
-    if (id === undefined) throw 'no_account_in_focus';
+    if (id === undefined) throw new Error('no_account_in_focus');
     return id;
   }
 

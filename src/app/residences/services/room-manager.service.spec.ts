@@ -155,7 +155,7 @@ describe('making and filling rooms', () => {
     assignment.targetRoomId = 8;
     expect(choice()).toEqual([8, '', true]);
     assignment.targetRoomId = -1;
-    await expect(assignment.commitCurrentSelectionState()).rejects.toBe('invalid_state');
+    await expect(assignment.commitCurrentSelectionState()).rejects.toThrow('invalid_state');
   });
 
   it('makes the room of a chosen default name once, also when the device could not join it at first', async () => {

@@ -197,6 +197,6 @@ it('waits for the verified address as often as was last asked for', async () => 
 });
 
 it('deletes no account without consent', async () => {
-  await expect(account.deletePerson(ann)).rejects.toBe('Delete failed.');
+  await expect(account.deletePerson(ann)).rejects.toThrow('Delete failed.');
   cloud.expectNone(() => true);
 });

@@ -9,7 +9,7 @@ import { PersonApi } from '../../cloud/services';
 import { cancelButton, confirmButton, DialogService } from '../../core/overlays/dialog.service';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
 import { regardless, sleep } from '../../core/util/async';
-import { statusOf } from '../../core/util/errors';
+import { codedError, statusOf } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { PivotMap, StringBasePivotMap } from '../../core/util/pivot-map';
@@ -43,6 +43,7 @@ export interface EditingPerson {
 @Injectable({ providedIn: 'root' })
 export class AccountManagerService {
   static readonly ERR_PERSON_MODEL_LOAD_FAILURE = 'AccountManagerService_ERR_PERSON_MODEL_LOAD_FAILURE';
+  static readonly ERR_DELETION_CANCELLED = 'Delete failed.';
   static readonly legacyPelionTokenIdStorageKey = `${legacyPrefix}accessTokenId`;
   static readonly legacyPelionTokenUserIdStorageKey = `${legacyPrefix}currentUserId`;
   static readonly legacyPelionTokenMigrationStorageKey = `${legacyPrefix}didMigrateLegacyUserToV3`;
@@ -257,7 +258,7 @@ export class AccountManagerService {
 
   async loadAuthenticatedPersonModel(): Promise<Person> {
     const userId = this.auth.getCurrentUserId();
-    if (!userId) throw 'Auth Token user ID is not valid!';
+    if (!userId) throw new Error('Auth Token user ID is not valid!');
     if (this.hasPersonModel && this.personId !== userId) this.forgetPerson();
     const tokenId = this.auth.getAccessTokenId();
     const isStillSignedIn = () => this.auth.getAccessTokenId() === tokenId;
@@ -275,7 +276,7 @@ export class AccountManagerService {
     // Somebody may have signed in anew meanwhile.
     if (String(person?.id) !== String(userId) || !isStillSignedIn()) {
       logger.fatal('ERROR :: person model load failed!');
-      throw AccountManagerService.ERR_PERSON_MODEL_LOAD_FAILURE;
+      throw codedError(AccountManagerService.ERR_PERSON_MODEL_LOAD_FAILURE);
     }
     this.person = person;
     this.populateRoleMappingsFromPersonModel(person);
@@ -311,7 +312,7 @@ export class AccountManagerService {
   }
 
   async recoverWithAssertionCheck(): Promise<void> {
-    if (!(await this.recover())) throw 'account_recovery_failed';
+    if (!(await this.recover())) throw new Error('account_recovery_failed');
   }
 
   async recover(): Promise<boolean> {
@@ -460,7 +461,7 @@ export class AccountManagerService {
   }
 
   async deletePerson(person: Person): Promise<unknown> {
-    if (!(await this.deleteAccountWarning())) throw 'Delete failed.';
+    if (!(await this.deleteAccountWarning())) throw codedError(AccountManagerService.ERR_DELETION_CANCELLED);
     return cloudCall(this.personApi.deleteById(person.id), 30000);
   }
 

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { firstValueFrom, Subject, timeout } from 'rxjs';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { CloudModelRegistry } from '../../cloud/cloud-model-registry';
+import { codedError } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
 import { jsonStringifySafe } from '../../core/util/values';
 import { HardbSocketConnection, SocketFactory } from './hardb-socket-connection';
@@ -136,7 +137,7 @@ export class HardbRealTime {
   forModel(model: { getModelName(): string }): ModelSubscriptionManager {
     if (typeof model?.getModelName !== 'function') {
       logger.fatal('Invalid SDKModelClass type -> ', model);
-      throw RealTimeError.INVALID_INSTANCE;
+      throw codedError(RealTimeError.INVALID_INSTANCE);
     }
     return this.forModelName(model.getModelName());
   }
@@ -144,7 +145,7 @@ export class HardbRealTime {
   forModelName(name: string): ModelSubscriptionManager {
     let manager = this.managers.get(name);
     if (!manager) {
-      if (!this.isValidModel(name)) throw RealTimeError.UNKNOWN_TYPE;
+      if (!this.isValidModel(name)) throw codedError(RealTimeError.UNKNOWN_TYPE);
       manager = new ModelSubscriptionManager(name, this);
       this.managers.set(name, manager);
     }

@@ -53,7 +53,7 @@ export class CapacitorPhoneAccess extends PhoneAccess {
   }
 
   async setBluetoothState(isOn: boolean): Promise<void> {
-    if (!isOn) throw 'unimplemented';
+    if (!isOn) throw new Error('unimplemented');
     await (await startBleClient()).requestEnable();
   }
 

@@ -4,7 +4,7 @@ type Operation = (...args: unknown[]) => Promise<unknown>;
 
 /** On a platform without the plugin every one of its operations fails with "unimplemented". */
 export function lackOperations(plugin: object, names: readonly string[]): void {
-  const lacking: Operation = () => Promise.reject('unimplemented');
+  const lacking: Operation = () => Promise.reject(new Error('unimplemented'));
   for (const name of names) Object.defineProperty(plugin, name, { value: lacking, writable: true, configurable: true });
 }
 

@@ -6,7 +6,7 @@ import type { StoragePlugin } from './storage';
 export class PreferencesStoragePlugin implements StoragePlugin {
   async getItem(key: string): Promise<string> {
     const { value } = await Preferences.get({ key });
-    if (value === null) throw 'item_not_found';
+    if (value === null) throw new Error('item_not_found');
     return value;
   }
 

@@ -6,7 +6,7 @@ export type ZeroconfEvent = ZeroConfWatchResult;
 
 /** Wrapped, since awaiting a plugin would call its `then`. Its browser side rejects as soon as it is loaded. */
 async function load() {
-  if (!Capacitor.isNativePlatform()) throw 'unimplemented';
+  if (!Capacitor.isNativePlatform()) throw new Error('unimplemented');
   return { plugin: (await import('capacitor-zeroconf')).ZeroConf };
 }
 

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { IotBridge } from '../../../cloud/models/iot-bridge';
+import { codedError } from '../../../core/util/errors';
 import { PivotMap } from '../../../core/util/pivot-map';
 import { IotBridgeManagerService } from '../../../devices/services/iot-bridge-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
@@ -64,7 +65,7 @@ describe('VantraSmartTwoWireEnrollmentApiService', () => {
 
   it.each([
     ['peripheral_join_failed', async () => false],
-    ['bridge_disconnected', () => Promise.reject('bridge_disconnected')],
+    ['bridge_disconnected', () => Promise.reject(codedError('bridge_disconnected'))],
   ])('fails with the code %s, claims nothing, and asks the bridge again on another try', async (code, answer) => {
     manager.addPeripheralToBridgeById.mockImplementationOnce(answer);
     await expect(assign()).rejects.toMatchObject({ code });

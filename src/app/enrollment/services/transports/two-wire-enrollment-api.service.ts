@@ -3,7 +3,7 @@ import { from, Observable } from 'rxjs';
 import { IotBridge } from '../../../cloud/models/iot-bridge';
 import { assert, throwTaggedError } from '../../../core/util/errors';
 import { sortWiFiNetworks, WiFiNetworkInfo } from '../../../device-link/wifi/wifi-network-info';
-import { BRIDGE_DISCONNECTED, IotBridgeManagerService } from '../../../devices/services/iot-bridge-manager.service';
+import { IotBridgeManagerService } from '../../../devices/services/iot-bridge-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { BridgePeripheral } from '../../models/peripheral-scan';
 import { getSerialSuffix, hasSerialSuffix } from '../../models/serial-suffix';
@@ -162,10 +162,7 @@ export class VantraSmartTwoWireEnrollmentApiService implements EnrollmentTargetA
 
   private async adopt({ bridgeId, id }: PeripheralExtras['node'], stop: AbortSignal): Promise<void> {
     stop.throwIfAborted();
-    const wasTaken = await this.manager.addPeripheralToBridgeById(bridgeId, id).catch((error: unknown) => {
-      if (error === BRIDGE_DISCONNECTED) throwTaggedError(error, BRIDGE_DISCONNECTED);
-      throw error;
-    });
+    const wasTaken = await this.manager.addPeripheralToBridgeById(bridgeId, id);
     if (!wasTaken) throwTaggedError(PERIPHERAL_JOIN_FAILED, PERIPHERAL_JOIN_FAILED);
   }
 

@@ -103,7 +103,7 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
       async () => {
         if (!(await this.dialogs.showDeleteDeviceConfirmation(this.accessory()?.name ?? ''))) return false;
         const remove = () => this.manager.removeAccessoryById(this.accessoryId());
-        if (!(await this.behindOverlay('REMOVING_DEVICE', remove))) throw 'remove_failed';
+        if (!(await this.behindOverlay('REMOVING_DEVICE', remove))) throw new Error('remove_failed');
         return true;
       },
       { done: (isRemoved) => isRemoved && this.navigation.navigateBack('/homekit/landing') },

@@ -137,7 +137,7 @@ export class HomekitLandingDevicesPage extends HomekitLandingTabBase {
   private async loadAccessories(): Promise<void> {
     const { manager } = this;
     // Somebody without a home may just have made one in the Home app.
-    if (!(await manager.initialize(!manager.currentHome))) throw 'no access to the homes';
+    if (!(await manager.initialize(!manager.currentHome))) throw new Error('no access to the homes');
     if (manager.currentHome) await manager.getAccessoriesForHome(manager.currentHome);
   }
 }

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { getErrorCode } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
@@ -48,7 +49,9 @@ export class AccountDeletionComponent {
       await this.navigation.navigateRoot('/login');
     };
     return this.action.run(remove, {
-      failed: (error) => error !== 'Delete failed.' && this.alerts.showGenericErrorAlert(error),
+      failed: (error) =>
+        getErrorCode(error) !== AccountManagerService.ERR_DELETION_CANCELLED &&
+        this.alerts.showGenericErrorAlert(error),
     });
   }
 }
