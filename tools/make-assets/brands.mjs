@@ -14,13 +14,17 @@ function tile(width, height, text, { fill = colors.rest, color = colors.ink, siz
   );
 }
 
+/** The services that a home can work with, each by what it is: a name would be too small to read. */
 const partnerIcons = {
-  'alexa-solid.png': 'Alexa',
-  'homekit.png': 'HomeKit',
-  'icon_august.png': 'August',
-  'icon_ifttt.png': 'IFTTT',
-  'icon_nest.png': 'Nest',
+  'alexa-solid.png': interfaceGlyphs.speaker,
+  'homekit.png': interfaceGlyphs.home,
+  'icon_august.png': interfaceGlyphs.lock,
+  'icon_ga.svg': interfaceGlyphs.speaker,
+  'icon_ifttt.png': interfaceGlyphs.link,
+  'icon_nest.png': interfaceGlyphs.home,
+  'schlage.png': interfaceGlyphs.lock,
 };
+const partnerTile = (glyph) => tile(64, 64, '') + drawGlyph(glyph, 'ink', 'translate(12 12) scale(1.25)');
 
 /** The sign of the house: a lit bar, then the name. */
 function logo(light, strong, bar = colors.green, color = colors.white) {
@@ -118,9 +122,10 @@ const companies = {
 const companyTile = (text) => tile(180, 72, text, { fill: '#ffffff', size: text.includes('|') ? 20 : 26 });
 
 export const brandPictures = [
-  ...Object.entries(partnerIcons).map(([name, text]) => [`icons/${name}`, raster(64, 64, tile(64, 64, text))]),
-  ['icons/schlage.png', raster(100, 48, tile(100, 48, 'Schlage'))],
-  ['icons/icon_ga.svg', svg(64, 64, tile(64, 64, 'Google|Assistant'))],
+  ...Object.entries(partnerIcons).map(([name, glyph]) => [
+    `icons/${name}`,
+    (name.endsWith('.svg') ? svg : raster)(64, 64, partnerTile(glyph)),
+  ]),
   [
     'icons/harlund.png',
     raster(

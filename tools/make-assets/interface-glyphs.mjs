@@ -89,6 +89,8 @@ export const interfaceGlyphs = {
     'M16 20V4\nM10.5 9 16 3.5 21.5 9\nM10 13.5H8a2 2 0 0 0-2 2V26a2 2 0 0 0 2 2h16a2 2 0 0 0 2-2V15.5a2 2 0 0 0-2-2h-2',
   'smart-hub-replace':
     'M7 11h18a2 2 0 0 1 2 2v6a2 2 0 0 1-2 2H7a2 2 0 0 1-2-2v-6a2 2 0 0 1 2-2z\nM9.5 16h.01\nM14 16h8.5\nM9 6.5h14\nM20.5 4 23 6.5 20.5 9\nM23 25.5H9\nM11.5 23 9 25.5l2.5 2.5',
+  speaker:
+    '* M11.5 4h9a3 3 0 0 1 3 3v18a3 3 0 0 1-3 3h-9a3 3 0 0 1-3-3V7a3 3 0 0 1 3-3z\nM16 15a4 4 0 1 1 0 8 4 4 0 0 1 0-8z\nM16 9.5h.01',
   sunrise: activityGlyphs['good-morning'],
   sunset: '* M9.5 20a6.5 6.5 0 0 1 13 0z\nM4 20h24\nM9.5 24.5h13\nM16 4v6\nM13 7.5l3 3 3-3',
   support: 'M27 15a11 10 0 1 0-19.5 6L5.5 27l6-1.8A11.5 10 0 0 0 27 15z\nM11 15h.01\nM16 15h.01\nM21 15h.01',

@@ -30,7 +30,6 @@ export class ConnectionsPage {
   /** The cards are built again when a dictionary arrives. */
   private readonly dictionary = toSignal(inject(TranslateService).stream('INTEGRATIONS'), { equal: () => false });
 
-  protected readonly ConnectionType = ConnectionType;
   protected readonly linkLoads: Partial<Record<ConnectionType, PageLoad>> = {
     AUGUST: new PageLoad(logger),
     SCHLAGE: new PageLoad(logger),
