@@ -129,7 +129,7 @@ test.describe('with a cloud that fails on the way', () => {
     await tick(page, 'Reading Light');
     await cloud.fail({ method: 'POST', path: '/api/ResidentialActivities', status: 500, times: 1 });
     await button(page, 'Save').click();
-    await answerAlert(page, 'Save Error', 'Ok');
+    await answerAlert(page, 'Save Error', 'OK');
     expect(await actionsOf(cloud, id)).toEqual(before);
 
     await button(page, 'Save').click();

@@ -61,7 +61,7 @@ test('leaving and coming home run the chosen activities', async ({ page, cloud }
 
   await cloud.fail({ method: 'PUT', path: '/api/ResidentialActivities', status: 500 });
   await button(page, 'Finish').click();
-  await answerAlert(page, 'Failed to save activity, please try again', 'Ok');
+  await answerAlert(page, 'Failed to save activity, please try again', 'OK');
   await button(page, 'Finish').click();
   const summary = page.locator('app-home-away-settings');
   await expect(summary).toContainText(

@@ -7,10 +7,14 @@ import { WizardPageComponent } from '../../ui/components/wizard-page.component';
 @Component({
   selector: 'app-preflight-check-view',
   template: `
+    @let question =
+      deviceFriendlyName() === ('DEVICE_TYPE.GENERIC' | translate)
+        ? 'VANTRA_SMART_PREFLIGHT_CHECK_ANY_DEVICE'
+        : 'VANTRA_SMART_PREFLIGHT_CHECK_MESSAGE';
     <app-wizard-page
       [heading]="'GETTING_STARTED' | translate"
       [backRoute]="backRoute()"
-      [instruction]="'VANTRA_SMART_PREFLIGHT_CHECK_MESSAGE' | translate: { deviceFriendlyName: deviceFriendlyName() }"
+      [instruction]="question | translate: { deviceFriendlyName: deviceFriendlyName() }"
       [confirmText]="'YES_LETS_GO' | translate"
       [cancelText]="'I_DONT_SEE_A_FLASHING_LIGHT' | translate"
       (confirm)="confirm.emit()"

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input, output } from '@an
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
+import { EnergyGraphValueType, energyValueText } from '../models/energy-graph';
 
 /** Secondary are breakers without electronics and free positions. */
 export type BreakerGridCellDisplayType = 'primary' | 'secondary';
@@ -33,6 +34,7 @@ export class LoadCenterBreakerGridCellComponent {
   readonly expandable = input(false);
   readonly expand = output<void>();
 
+  protected readonly amperes = (current = 0) => `${energyValueText(current, EnergyGraphValueType.RAW)}A`;
   protected readonly isSecondaryType = computed(() => this.displayType() === 'secondary');
   protected readonly hasSecondaryPosition = computed(() => this.secondaryPosition() > 0);
   protected readonly asksForCorrection = computed(() => this.hasErrorState() && this.requiresUserCorrection());

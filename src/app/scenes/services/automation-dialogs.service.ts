@@ -1,14 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
-import {
-  cancelButton,
-  confirmButton,
-  Dialog,
-  DialogService,
-  DialogText,
-  plainButton,
-} from '../../core/overlays/dialog.service';
+import { cancelButton, confirmButton, Dialog, DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { errorText } from '../../ui/dialogs/error-text';
 import { presentToast } from '../../ui/dialogs/present-toast';
 
@@ -30,9 +23,9 @@ export class AutomationDialogsService {
     await presentToast(this.toasts, message, { position: 'bottom', duration: 2500 });
   }
 
-  async tellSaveFailed(error: unknown, subHeader?: string, button: DialogText = 'OK'): Promise<void> {
+  async tellSaveFailed(error: unknown, subHeader?: string): Promise<void> {
     const message = { literal: errorText(error) };
-    await this.dialogs.tell({ header: 'SAVE_ERROR', subHeader, message, buttons: [plainButton(button)] });
+    await this.dialogs.tell({ header: 'SAVE_ERROR', subHeader, message, buttons: [plainButton('DIALOGS_OK')] });
   }
 
   confirmDeletion(header: string, message: string): Promise<boolean> {

@@ -66,9 +66,9 @@ it.each([
   [
     'showSaveRoomErrorAlert',
     [new Error('Too <long>')],
-    'Save Error | Failed to save room, please try again | Too <long> | Ok:',
+    'Save Error | Failed to save room, please try again | Too <long> | OK:',
   ],
-  ['showSaveRoomErrorAlert', [{}], 'Save Error | Failed to save room, please try again | Ok:'],
+  ['showSaveRoomErrorAlert', [{}], 'Save Error | Failed to save room, please try again | OK:'],
   ['showLoadCenterPropertyChangeErrorAlert', ['E-12'], 'Error | Something went wrong. (E-12) | Ok:'],
   [
     'showGenericErrorTryAgainConfirmation',

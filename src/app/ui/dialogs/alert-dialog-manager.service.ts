@@ -51,7 +51,7 @@ export class AlertDialogManagerService {
       header: 'SAVE_ERROR',
       subHeader: 'SAVE_ROOM_ERROR_MESSAGE',
       message: { literal: errorText(message) },
-      buttons: [ok],
+      buttons: [capitalOk],
     });
   }
 

@@ -75,6 +75,7 @@ const logger = getLoggerForName('LoadCenterPanelSettingsPage');
   styleUrl: '../settings-form.scss',
   styles: `
     ion-label {
+      font-size: min(1em, 4vw); /* or the longest word would break on a narrow phone */
       white-space: normal;
       line-height: 1.1;
     }

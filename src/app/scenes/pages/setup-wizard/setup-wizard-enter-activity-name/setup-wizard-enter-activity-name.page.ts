@@ -59,7 +59,7 @@ export class SetupWizardEnterActivityNamePage implements ViewWillEnter {
     };
     return this.action.run(() => runWithLoadingOverlay(this.loadings, save), {
       done: () => this.wizard.navigateBackToSourceContext(),
-      failed: (error) => this.dialogs.tellSaveFailed(error, 'SAVE_ACTIVITY_ERROR_MESSAGE', 'DIALOGS_OK'),
+      failed: (error) => this.dialogs.tellSaveFailed(error, 'SAVE_ACTIVITY_ERROR_MESSAGE'),
     });
   }
 
