@@ -31,6 +31,11 @@ import { FanSpeedLevelDisplayPipe } from '../pipes/fan-speed-level-display.pipe'
   styles: `
     :host {
       display: block;
+      container-type: inline-size;
+    }
+    /* Larger letters would leave four speeds of one letter each. */
+    ion-segment-button {
+      font-size: min(0.9375rem, 7cqi);
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

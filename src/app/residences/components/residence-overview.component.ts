@@ -43,6 +43,7 @@ import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
     }
     .label {
       font: var(--app-type-note);
+      font-size: min(0.8125rem, 6vw); /* a word must fit a third of the screen */
       color: var(--app-text-soft);
     }
   `,

@@ -33,7 +33,6 @@ import { TranslatePipe } from '@ngx-translate/core';
       position: relative;
       display: flex;
       align-items: center;
-      width: 60px;
     }
     ion-toggle {
       height: var(--app-touch);
@@ -43,6 +42,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       z-index: 3; /* the toggle lifts itself */
       inset-inline-end: 6px;
       font: var(--app-type-micro);
+      font-size: clamp(12px, 0.75rem, 18px); /* the toggle grows no further */
       color: #fff;
       text-transform: uppercase;
       pointer-events: none;
@@ -51,7 +51,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       inset-inline: 10px auto;
     }
     .zoomed-toggle .text {
-      font-size: 0.625rem;
+      font-size: clamp(10px, 0.625rem, 15px);
     }
     .ocean-lighten-40-handle,
     .app-ocean-darken-20 {

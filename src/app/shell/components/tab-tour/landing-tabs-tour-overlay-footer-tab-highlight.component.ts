@@ -16,6 +16,11 @@ import { LandingTabsTourOverlayFooterGridComponent } from './landing-tabs-tour-o
     </app-landing-tabs-tour-overlay-footer>
   `,
   styles: `
+    /* Large text scrolls above the ring. */
+    :host {
+      overflow-y: auto;
+      margin-bottom: calc(50px + var(--ion-safe-area-bottom, 0px));
+    }
     .ring {
       display: grid;
       place-items: center;
@@ -29,6 +34,7 @@ import { LandingTabsTourOverlayFooterGridComponent } from './landing-tabs-tour-o
     app-icon {
       width: 24px;
       height: 24px;
+      font-size: 15px; /* the picture inside is never smaller than its text */
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
