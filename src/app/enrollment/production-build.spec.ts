@@ -9,6 +9,7 @@ import { buildEnvironment } from '../../environments/build';
 import { Person } from '../cloud/models/person';
 import { HcsAppApi } from '../cloud/services';
 import { AppPlatform } from '../core/platform/app-platform';
+import { fake } from '../core/util/fake.testing';
 import { WifiNetworkPreferencesService } from '../device-link/wifi/wifi-network-preferences.service';
 import { loadCenterSetupRoutes } from '../load-center-setup/load-center-setup.routes';
 import { AccountManagerService } from '../session/account/account-manager.service';
@@ -37,10 +38,13 @@ beforeEach(() => {
       provideTranslateService(),
       provideHttpClient(),
       provideRouter([...enrollmentRoutes, ...loadCenterSetupRoutes]),
-      { provide: HcsAppApi, useValue: { find } },
-      { provide: AppSessionService, useValue: { waitForBootstrap: async () => true } },
+      { provide: HcsAppApi, useValue: fake<HcsAppApi>({ find }) },
+      { provide: AppSessionService, useValue: fake<AppSessionService>({ waitForBootstrap: async () => true }) },
       { provide: ModalManagerService, useValue: {} },
-      { provide: WifiNetworkPreferencesService, useValue: { loadCloudPreferences: async () => {} } },
+      {
+        provide: WifiNetworkPreferencesService,
+        useValue: fake<WifiNetworkPreferencesService>({ loadCloudPreferences: async () => true }),
+      },
     ],
   });
 });

@@ -14,6 +14,7 @@ import { cloudCall } from '../cloud/cloud-call';
 import { IotSwitchApi } from '../cloud/services';
 import { AppPlatform } from '../core/platform/app-platform';
 import { regardless } from '../core/util/async';
+import { fake } from '../core/util/fake.testing';
 import { ResidencePreferencesStore } from './account/residence-preferences-store';
 import { AppSessionService } from './app-session.service';
 import { HardbRealTime } from './real-time/hardb-real-time';
@@ -100,7 +101,7 @@ function start(replies: Record<string, unknown> = {}) {
     providers: [
       provideHttpClient(),
       { provide: HttpBackend, useValue: cloud },
-      { provide: CloudAuth, useValue: { getAccessTokenId: () => 't1', getCurrentUserId: personId } },
+      { provide: CloudAuth, useValue: fake<CloudAuth>({ getAccessTokenId: () => 't1', getCurrentUserId: personId }) },
       { provide: ResidencePreferencesStore, useValue: preferences },
     ],
   });

@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
 import { CloudAuth } from '../cloud/cloud-auth';
 import { NgLogFileStream } from '../core/logging/log-file-stream';
+import { fake } from '../core/util/fake.testing';
 import { NgLogTransferManager } from './log-transfer-manager';
 
 it.each([
@@ -15,7 +16,7 @@ it.each([
     providers: [
       provideHttpClient(),
       provideHttpClientTesting(),
-      { provide: NgLogFileStream, useValue: { createUploadForm: async () => form } },
+      { provide: NgLogFileStream, useValue: fake<NgLogFileStream>({ createUploadForm: async () => form }) },
     ],
   });
   TestBed.inject(CloudAuth).setToken({ id: 'token', userId: 5 });

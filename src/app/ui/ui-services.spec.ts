@@ -8,6 +8,7 @@ import { AppPlatform } from '../core/platform/app-platform';
 import { AppStoreRouterService, AppStoreTarget } from '../core/platform/app-store-router.service';
 import { NativeStorageService } from '../core/storage/native-storage.service';
 import { HarlundDomainType } from '../core/util/domains';
+import { fake } from '../core/util/fake.testing';
 import { StringPivotMap } from '../core/util/pivot-map';
 import { AppSessionService } from '../session/app-session.service';
 import { BaseUrlManagerService } from '../session/connection/base-url-manager.service';
@@ -112,7 +113,7 @@ describe('home tabs', () => {
         provideZonelessChangeDetection(),
         provideTranslateService(),
         { provide: ActionSheetController, useValue: { create } },
-        { provide: AppSessionService, useValue: { residentialBreakerPanels: panels } },
+        { provide: AppSessionService, useValue: fake<AppSessionService>({ residentialBreakerPanels: panels }) },
         {
           provide: NativeStorageService,
           useValue: {

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { BIOMETRIC_SENSOR } from '../../core/platform/plugins/biometric-sensor';
 import { SecureStorageService } from '../../core/storage/secure-storage.service';
+import { fake } from '../../core/util/fake.testing';
 import { SerializationTransportContext } from '../../core/util/serialization';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { BiometricLoginService } from './biometric-login.service';
@@ -30,7 +31,10 @@ async function start(stored = new Map<string, string>(), typed = kim) {
     providers: [
       { provide: BIOMETRIC_SENSOR, useValue: sensor },
       { provide: AccountManagerService, useValue: account },
-      { provide: SecureStorageService, useValue: { serializationContext: new SerializationTransportContext(storage) } },
+      {
+        provide: SecureStorageService,
+        useValue: fake<SecureStorageService>({ serializationContext: new SerializationTransportContext(storage) }),
+      },
     ],
   });
   const biometrics = TestBed.inject(BiometricLoginService);

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Platform } from '@ionic/angular';
 import { Subject } from 'rxjs';
 import { beforeEach, describe, expect, it } from 'vitest';
+import { fake } from '../util/fake.testing';
 import { DisplayConfiguration, DisplayRestrictionService } from './display-restriction.service';
 
 describe('DisplayRestrictionService', () => {
@@ -11,7 +12,9 @@ describe('DisplayRestrictionService', () => {
 
   beforeEach(() => {
     width = 992;
-    TestBed.configureTestingModule({ providers: [{ provide: Platform, useValue: { resize, width: () => width } }] });
+    TestBed.configureTestingModule({
+      providers: [{ provide: Platform, useValue: fake<Platform>({ resize, width: () => width }) }],
+    });
     display = TestBed.inject(DisplayRestrictionService);
   });
 

@@ -3,6 +3,7 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { fake } from '../util/fake.testing';
 import { NativeHttpRedirectInterceptor } from './native-http-redirect.interceptor';
 import { NullHttpPlugin } from './plugins/http';
 
@@ -15,7 +16,7 @@ beforeEach(() => {
       provideHttpClient(withInterceptorsFromDi()),
       provideHttpClientTesting(),
       { provide: HTTP_INTERCEPTORS, useExisting: NativeHttpRedirectInterceptor, multi: true },
-      { provide: NullHttpPlugin, useValue: { sendRequest } },
+      { provide: NullHttpPlugin, useValue: fake<NullHttpPlugin>({ sendRequest }) },
     ],
   });
 });

@@ -4,6 +4,7 @@ import { provideRouter, Router } from '@angular/router';
 import { afterEach, expect, it } from 'vitest';
 import { buildEnvironment } from '../../../environments/build';
 import { sleep } from '../../core/util/async';
+import { fake } from '../../core/util/fake.testing';
 import { AppSessionService } from '../../session/app-session.service';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
 import { developerRoutes } from '../developer.routes';
@@ -18,7 +19,7 @@ function start(production: boolean, storedCloud: 'PROD' | 'QA') {
     providers: [
       provideRouter([{ path: 'login', children: [] }, ...developerRoutes]),
       provideLocationMocks(),
-      { provide: AppSessionService, useValue: { waitForBootstrap } },
+      { provide: AppSessionService, useValue: fake<AppSessionService>({ waitForBootstrap }) },
       { provide: BaseUrlManagerService, useValue: baseUrls },
     ],
   });

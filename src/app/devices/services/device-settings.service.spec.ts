@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { beforeEach, describe, expect, it } from 'vitest';
+import { fake } from '../../core/util/fake.testing';
 import { DeviceSettingsService } from './device-settings.service';
 
 describe('DeviceSettingsService', () => {
@@ -8,7 +9,9 @@ describe('DeviceSettingsService', () => {
 
   beforeEach(() => {
     const instant = (key: string, params?: object) => (params ? `${key} ${JSON.stringify(params)}` : key);
-    TestBed.configureTestingModule({ providers: [{ provide: TranslateService, useValue: { instant } }] });
+    TestBed.configureTestingModule({
+      providers: [{ provide: TranslateService, useValue: fake<TranslateService>({ instant }) }],
+    });
     settings = TestBed.inject(DeviceSettingsService);
   });
 

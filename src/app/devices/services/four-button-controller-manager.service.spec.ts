@@ -7,6 +7,7 @@ import { IotButton } from '../../cloud/models/iot-button';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import { ResidentialActivity } from '../../cloud/models/residential-activity';
 import { IotButtonApi, ResidenceApi } from '../../cloud/services';
+import { fake } from '../../core/util/fake.testing';
 import { PivotMap } from '../../core/util/pivot-map';
 import { ActivityManagerService } from '../../scenes/services/activity-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
@@ -47,7 +48,7 @@ describe('FourButtonControllerManagerService', () => {
       [ResidenceApi, {}],
       [AlertController, {}],
       [AlertDialogManagerService, { showConfirmClearIotButtonConfigurationAlert }],
-      [TranslateService, { instant: (key: string) => key }],
+      [TranslateService, fake<TranslateService>({ instant: (key: string) => key })],
     ];
     TestBed.configureTestingModule({ providers: fakes.map(([provide, useValue]) => ({ provide, useValue })) });
     manager = TestBed.inject(FourButtonControllerManagerService);

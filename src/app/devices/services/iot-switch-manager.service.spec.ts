@@ -1,10 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { beforeEach, describe, expect, it } from 'vitest';
+import { Firmware } from '../../cloud/models/firmware';
 import { IotButton } from '../../cloud/models/iot-button';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import { IotSwitchApi } from '../../cloud/services';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
+import { fake } from '../../core/util/fake.testing';
 import { PivotMap } from '../../core/util/pivot-map';
 import { SerializationTransportContext } from '../../core/util/serialization';
 import { DeviceFirmwareMetadataService } from '../../firmware/services/device-firmware-metadata.service';
@@ -30,8 +32,16 @@ describe('IotSwitchManagerService', () => {
     const fakes: [unknown, object][] = [
       [IotSwitchApi, api],
       [AppSessionService, session],
-      [NativeStorageService, { serializationContext: new SerializationTransportContext(transport) }],
-      [DeviceFirmwareMetadataService, { getFirmwareMetadataForIotSwitch: async () => ({ version: '1.5.47' }) }],
+      [
+        NativeStorageService,
+        fake<NativeStorageService>({ serializationContext: new SerializationTransportContext(transport) }),
+      ],
+      [
+        DeviceFirmwareMetadataService,
+        fake<DeviceFirmwareMetadataService>({
+          getFirmwareMetadataForIotSwitch: async () => fake<Firmware>({ version: '1.5.47' }),
+        }),
+      ],
     ];
     TestBed.configureTestingModule({ providers: fakes.map(([provide, useValue]) => ({ provide, useValue })) });
     manager = TestBed.inject(IotSwitchManagerService);

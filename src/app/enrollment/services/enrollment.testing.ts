@@ -61,7 +61,10 @@ export function setUpEnrollment(providers: (Provider | EnvironmentProviders)[] =
       { provide: IotSwitchManagerService, useValue: switches },
       { provide: IotBridgeManagerService, useValue: bridges },
       { provide: IotMmaManagerService, useValue: manager() },
-      { provide: NgHardbRealTime, useValue: { forModel: () => ({ forId: () => ({ watch: () => cloud.changes }) }) } },
+      {
+        provide: NgHardbRealTime,
+        useValue: { forModel: () => ({ forId: () => ({ watch: () => cloud.changes }) }) },
+      },
       { provide: WifiNetworkPreferencesService, useValue: passwords },
       { provide: PermissionsPrimingService, useValue: permissions },
       ...providers,

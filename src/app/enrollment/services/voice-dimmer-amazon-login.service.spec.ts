@@ -22,7 +22,10 @@ function setUp(targetApiType = VantraSmartEnrollmentApiType.VANTRA_VOICE) {
     enableMyHarlundSkill: vi.fn().mockResolvedValue({}),
   };
   const { context } = setUpEnrollment([
-    { provide: VantraSmartBleEnrollmentApiBaseService, useValue: { api: steps } },
+    {
+      provide: VantraSmartBleEnrollmentApiBaseService,
+      useValue: { api: steps },
+    },
     ...[AmazonAlexaAuthService, AmazonAlexaApiService, AppDeeplinksManagerService].map((provide) => ({
       provide,
       useValue: steps,

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ResidenceApi } from '../../cloud/services';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
 import { sleep } from '../../core/util/async';
+import { fake } from '../../core/util/fake.testing';
 import { liveRecord } from '../../core/util/live-record';
 import { SerializationTransportContext } from '../../core/util/serialization';
 import { IotBridgeManagerService } from '../../devices/services/iot-bridge-manager.service';
@@ -59,7 +60,10 @@ describe('SystemFirmwareUpdateService', () => {
     const fakes: [unknown, object][] = [
       [AppSessionService, session],
       [ResidenceApi, {}],
-      [NativeStorageService, { serializationContext: new SerializationTransportContext(transport) }],
+      [
+        NativeStorageService,
+        fake<NativeStorageService>({ serializationContext: new SerializationTransportContext(transport) }),
+      ],
       [IotSwitchManagerService, schemaOf('IotSwitch', () => switches)],
       [IotBridgeManagerService, schemaOf('IotBridge', () => [])],
       [IotMmaManagerService, schemaOf('IotMma', () => [])],

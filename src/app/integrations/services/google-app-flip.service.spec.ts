@@ -5,6 +5,8 @@ import { buildSettings } from '../../../environments/build';
 import { LoginRoutingService } from '../../account/services/login-routing.service';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { AppLauncherPlugin } from '../../core/platform/plugins/app-launcher';
+import { HarlundDomainType } from '../../core/util/domains';
+import { fake } from '../../core/util/fake.testing';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
@@ -23,13 +25,16 @@ function start(platform: 'isAndroid' | 'isIOS') {
   vi.spyOn(AppPlatform, platform, 'get').mockReturnValue(true);
   TestBed.configureTestingModule({
     providers: [
-      { provide: AccountManagerService, useValue: { isLoggedIn: false } },
-      { provide: AppSessionService, useValue: { waitForBootstrap: async () => true } },
-      { provide: BaseUrlManagerService, useValue: { selectedCloudType: 'PROD' } },
+      { provide: AccountManagerService, useValue: fake<AccountManagerService>({ isLoggedIn: false }) },
+      { provide: AppSessionService, useValue: fake<AppSessionService>({ waitForBootstrap: async () => true }) },
+      {
+        provide: BaseUrlManagerService,
+        useValue: fake<BaseUrlManagerService>({ selectedCloudType: HarlundDomainType.PROD }),
+      },
       { provide: AppIntentManagerService, useValue: native },
       { provide: AppLauncherPlugin, useValue: native },
-      { provide: Router, useValue: { url: '/' } },
-      { provide: NavController, useValue: { navigateRoot: async () => true } },
+      { provide: Router, useValue: fake<Router>({ url: '/' }) },
+      { provide: NavController, useValue: fake<NavController>({ navigateRoot: async () => true }) },
     ],
   });
   return TestBed.inject(GoogleAppFlipService);

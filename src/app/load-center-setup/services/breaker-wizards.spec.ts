@@ -6,6 +6,7 @@ import type { ResidentialBreaker } from '../../cloud/models/residential-breaker'
 import { ResidentialBreakerPanelApi } from '../../cloud/services';
 import { DialogService } from '../../core/overlays/dialog.service';
 import { sleep } from '../../core/util/async';
+import { fake } from '../../core/util/fake.testing';
 import { StringPivotMap } from '../../core/util/pivot-map';
 import { EnrollmentStartupFlowRouterService } from '../../enrollment/services/enrollment-startup-flow-router.service';
 import { getDisplayableBreakersFromList } from '../../load-center/models/breaker-groups';
@@ -64,7 +65,7 @@ function panelWith(...breakers: Breaker[]) {
   TestBed.configureTestingModule({
     providers: [
       { provide: LoadCenterManagerService, useValue: manager },
-      { provide: AppSessionService, useValue: { residentialBreakerPanels: panels } },
+      { provide: AppSessionService, useValue: fake<AppSessionService>({ residentialBreakerPanels: panels }) },
       englishTexts,
       ...unused.map((provide) => ({ provide, useValue: {} })),
     ],

@@ -5,6 +5,7 @@ import type { ResidentialBreakerPanel } from '../../cloud/models/residential-bre
 import { ResidentialBreakerPanelApi } from '../../cloud/services';
 import { DialogService } from '../../core/overlays/dialog.service';
 import { AppPlatform } from '../../core/platform/app-platform';
+import { fake } from '../../core/util/fake.testing';
 import { PanelRequest } from '../../device-link/panel-api/load-center-direct-connection-api';
 import { WifiDirectConnectionStateMachineService } from '../../device-link/wifi/wifi-direct-connection-state-machine.service';
 import { WifiNetworkSelectionService } from '../../device-link/wifi/wifi-network-selection.service';
@@ -52,8 +53,8 @@ async function replacing() {
     [LoadCenterManagerService, manager],
     [ResidentialBreakerPanelApi, { discover }],
     [AppSessionService, session],
-    [BaseUrlManagerService, { hcsHostName: 'cloud.test' }],
-    [DialogService, { tell, text: async (key: string) => toEnglish(key) }],
+    [BaseUrlManagerService, fake<BaseUrlManagerService>({ hcsHostName: 'cloud.test' })],
+    [DialogService, fake<DialogService>({ tell, text: async (key: string) => toEnglish(key) })],
   ]);
   TestBed.configureTestingModule({ providers: [...parts].map(([provide, useValue]) => ({ provide, useValue })) });
   vi.spyOn(AppPlatform, 'isNativeShell', 'get').mockReturnValue(true);

@@ -3,6 +3,7 @@ import { defer, NEVER, of } from 'rxjs';
 import type { NotificationSubscription } from '../../cloud/models/notification-subscription';
 import { PersonApi } from '../../cloud/services';
 import { NullDevicePlugin } from '../../core/platform/plugins/device';
+import { fake } from '../../core/util/fake.testing';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
@@ -32,7 +33,7 @@ async function setUp(...stored: Stored[]) {
       englishTexts,
       { provide: AccountManagerService, useValue: account },
       { provide: PersonApi, useValue: api },
-      { provide: NullDevicePlugin, useValue: { uuid: 'this phone' } },
+      { provide: NullDevicePlugin, useValue: fake<NullDevicePlugin>({ uuid: 'this phone' }) },
       ...[AppSessionService, PushService, AlertDialogManagerService].map((provide) => ({ provide, useValue: {} })),
     ],
   });

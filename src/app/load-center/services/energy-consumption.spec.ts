@@ -5,6 +5,7 @@ import { CloudApiSettings } from '../../cloud/cloud-api-settings';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { ResidenceApi, ResidentialBreakerApi } from '../../cloud/services';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
+import { fake } from '../../core/util/fake.testing';
 import { SerializationTransportContext } from '../../core/util/serialization';
 import { AppPreferencesManagerService } from '../../session/account/app-preferences-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
@@ -54,13 +55,16 @@ describe('energy figures', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: AppSessionService, useValue: session },
-        { provide: CloudAuth, useValue: { getCurrentUserId: () => personId } },
+        { provide: CloudAuth, useValue: fake<CloudAuth>({ getCurrentUserId: () => personId }) },
         { provide: ResidenceApi, useValue: api },
         { provide: ResidentialBreakerApi, useValue: api },
-        { provide: NativeStorageService, useValue: { serializationContext: contextOver(phone) } },
+        {
+          provide: NativeStorageService,
+          useValue: fake<NativeStorageService>({ serializationContext: contextOver(phone) }),
+        },
         {
           provide: AppPreferencesManagerService,
-          useValue: { manager: { serializationContext: contextOver(preferences) } },
+          useValue: fake<AppPreferencesManagerService>({ manager: { serializationContext: contextOver(preferences) } }),
         },
       ],
     });

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
+import { fake } from '../../core/util/fake.testing';
 import { ResidenceManagerService } from '../../residences/services/residence-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
@@ -19,10 +20,10 @@ function setUp(...answers: (string | null)[]) {
   };
   TestBed.configureTestingModule({
     providers: [
-      { provide: AppSessionService, useValue: { targetKwhRate: 0.16 } },
-      { provide: ResidenceManagerService, useValue: { setKwhRate } },
+      { provide: AppSessionService, useValue: fake<AppSessionService>({ targetKwhRate: 0.16 }) },
+      { provide: ResidenceManagerService, useValue: fake<ResidenceManagerService>({ setKwhRate }) },
       { provide: AlertDialogManagerService, useValue: dialogs },
-      { provide: TranslateService, useValue: { instant: String } },
+      { provide: TranslateService, useValue: fake<TranslateService>({ instant: String }) },
     ],
   });
   return { prompts: TestBed.inject(LoadCenterDialogsService), setKwhRate, seen };

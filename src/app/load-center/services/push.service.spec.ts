@@ -4,6 +4,7 @@ import { makerSettings } from '../../../environments/build-settings';
 import { HardbPlatform } from '../../core/platform/hardb-platform';
 import { PushListeners, PushNotificationsPlugin } from '../../core/platform/plugins/push-notifications';
 import { getErrorCode } from '../../core/util/errors';
+import { fake } from '../../core/util/fake.testing';
 import { PushService } from './push.service';
 
 function setUp(answer: (listeners: PushListeners) => void, { isNativeShell = true, isAllowed = true } = {}) {
@@ -16,7 +17,7 @@ function setUp(answer: (listeners: PushListeners) => void, { isNativeShell = tru
   };
   TestBed.configureTestingModule({
     providers: [
-      { provide: HardbPlatform, useValue: { isNativeShell } },
+      { provide: HardbPlatform, useValue: fake<HardbPlatform>({ isNativeShell }) },
       { provide: PushNotificationsPlugin, useValue: plugin },
     ],
   });

@@ -4,6 +4,7 @@ import { of, Subject, throwError } from 'rxjs';
 import { describe, expect, it, vi } from 'vitest';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { ResidenceApi, ResidentialOrganizationApi } from '../../cloud/services';
+import { fake } from '../../core/util/fake.testing';
 import { PivotMap } from '../../core/util/pivot-map';
 import { AppSessionService } from '../../session/app-session.service';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
@@ -25,9 +26,12 @@ function setUp() {
   TestBed.configureTestingModule({
     providers: [
       { provide: AppSessionService, useValue: session },
-      { provide: CloudAuth, useValue: { getCurrentUserId: personId } },
-      { provide: BaseUrlManagerService, useValue: { currentBaseUrl: '' } },
-      { provide: ResidentialOrganizationApi, useValue: { getAvailableRewardPointsTotal } },
+      { provide: CloudAuth, useValue: fake<CloudAuth>({ getCurrentUserId: personId }) },
+      { provide: BaseUrlManagerService, useValue: fake<BaseUrlManagerService>({ currentBaseUrl: '' }) },
+      {
+        provide: ResidentialOrganizationApi,
+        useValue: fake<ResidentialOrganizationApi>({ getAvailableRewardPointsTotal }),
+      },
       { provide: ResidenceApi, useValue: { getInvitations } },
     ],
   });

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it } from 'vitest';
 import type { ResidentialRoom } from '../../cloud/models/residential-room';
+import { fake } from '../../core/util/fake.testing';
 import { PivotMap } from '../../core/util/pivot-map';
 import { SerializationTransportContext } from '../../core/util/serialization';
 import { AppPreferencesManagerService } from '../../session/account/app-preferences-manager.service';
@@ -31,8 +32,11 @@ describe('SortOrderPreferencesService', () => {
     residentialRooms.upsertMany([...rooms, room(7, 1)]);
     TestBed.configureTestingModule({
       providers: [
-        { provide: AppSessionService, useValue: { residenceId: 1, residentialRooms } },
-        { provide: AppPreferencesManagerService, useValue: { manager: { serializationContext } } },
+        { provide: AppSessionService, useValue: fake<AppSessionService>({ residenceId: 1, residentialRooms }) },
+        {
+          provide: AppPreferencesManagerService,
+          useValue: fake<AppPreferencesManagerService>({ manager: { serializationContext } }),
+        },
       ],
     });
     orders = TestBed.inject(SortOrderPreferencesService);

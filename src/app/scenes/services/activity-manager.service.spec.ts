@@ -5,6 +5,7 @@ import { IotSwitch } from '../../cloud/models/iot-switch';
 import { ResidentialActivity } from '../../cloud/models/residential-activity';
 import { ResidenceApi, ResidentialActivityApi } from '../../cloud/services';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
+import { fake } from '../../core/util/fake.testing';
 import { PivotMap } from '../../core/util/pivot-map';
 import { SerializationTransportContext } from '../../core/util/serialization';
 import { IotSwitchModelType } from '../../devices/models/device-models';
@@ -31,8 +32,14 @@ describe('ActivityManagerService', () => {
       [AppSessionService, session],
       [ResidentialActivityApi, api],
       [ResidenceApi, { createResidentialActivities, destroyByIdResidentialActivities: () => of(null) }],
-      [IotSwitchManagerService, { isDimmer: IotSwitchManagerService.prototype.isDimmer }],
-      [NativeStorageService, { serializationContext: new SerializationTransportContext(transport) }],
+      [
+        IotSwitchManagerService,
+        fake<IotSwitchManagerService>({ isDimmer: IotSwitchManagerService.prototype.isDimmer }),
+      ],
+      [
+        NativeStorageService,
+        fake<NativeStorageService>({ serializationContext: new SerializationTransportContext(transport) }),
+      ],
       [AutomationDialogsService, {}],
     ];
     TestBed.configureTestingModule({ providers: fakes.map(([provide, useValue]) => ({ provide, useValue })) });

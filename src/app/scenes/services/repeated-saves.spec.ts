@@ -6,6 +6,7 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import * as api from '../../cloud/services';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
+import { fake } from '../../core/util/fake.testing';
 import { PivotMap } from '../../core/util/pivot-map';
 import { SerializationTransportContext } from '../../core/util/serialization';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
@@ -118,18 +119,22 @@ function setUp(): void {
     ],
     [
       AppSessionService,
-      { residenceId: 1, preferredResidenceId: 1, ...Object.fromEntries(tables.map((name) => [name, new PivotMap()])) },
+      fake<AppSessionService>({
+        residenceId: 1,
+        preferredResidenceId: 1,
+        ...Object.fromEntries(tables.map((name) => [name, new PivotMap()])),
+      }),
     ],
     [NativeStorageService, storage(async () => undefined)],
     [
       AppPreferencesManagerService,
-      {
+      fake<AppPreferencesManagerService>({
         manager: storage(
           () => new Promise((resolve, reject) => cloud.request(() => 0).subscribe({ next: resolve, error: reject })),
         ),
-      },
+      }),
     ],
-    [TranslateService, { instant: (key: string) => key }],
+    [TranslateService, fake<TranslateService>({ instant: (key: string) => key })],
     [AlertController, { create: async () => alert }],
     [ToastController, {}],
     [NavController, {}],

@@ -7,6 +7,7 @@ import { IotSwitch } from '../../cloud/models/iot-switch';
 import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialSchedule } from '../../cloud/models/residential-schedule';
 import { ResidenceApi, ResidentialActionApi, ResidentialScheduleApi } from '../../cloud/services';
+import { fake } from '../../core/util/fake.testing';
 import { PivotMap } from '../../core/util/pivot-map';
 import { AppSessionService } from '../../session/app-session.service';
 import { toEnglish } from '../../ui/language/english.testing';
@@ -55,7 +56,7 @@ describe('ScheduleService', () => {
       [AlertController, {}],
       [NavController, {}],
       [TranslateService, {}],
-      [AutomationDialogsService, { tellSaveFailed: async () => undefined }],
+      [AutomationDialogsService, fake<AutomationDialogsService>({ tellSaveFailed: async () => undefined })],
     ];
     TestBed.configureTestingModule({ providers: fakes.map(([provide, useValue]) => ({ provide, useValue })) });
     schedules = TestBed.inject(ScheduleService);

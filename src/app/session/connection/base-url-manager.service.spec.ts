@@ -19,7 +19,9 @@ beforeEach(() => {
     shown.push(options);
     return { present: async () => undefined, onDidDismiss: async () => answers.shift() };
   };
-  TestBed.configureTestingModule({ providers: [{ provide: AlertController, useValue: { create } }] });
+  TestBed.configureTestingModule({
+    providers: [{ provide: AlertController, useValue: { create } }],
+  });
   manager = TestBed.inject(BaseUrlManagerService);
 });
 afterEach(() => (buildEnvironment.web_target = ''));

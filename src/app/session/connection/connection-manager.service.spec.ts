@@ -5,9 +5,11 @@ import { defer, of, Subject, throwError } from 'rxjs';
 import { CloudApiErrorHandler } from '../../cloud/errors';
 import { ConnectionReturn } from '../../core/connection-return';
 import { AppPlatform } from '../../core/platform/app-platform';
+import { fake } from '../../core/util/fake.testing';
 import { AccountManagerService } from '../account/account-manager.service';
 import { AppSessionService } from '../app-session.service';
 import { HardbRealTime } from '../real-time/hardb-real-time';
+import { AppSessionStateEvent } from '../tables/session-tables';
 import { ConnectionManagerService, ConnectionState } from './connection-manager.service';
 import { ConnectionStateContext } from './connection-state-context';
 
@@ -21,7 +23,7 @@ let world: { internet: boolean; cloud: boolean; socket: boolean; probes: number 
 let realTime: { setResumeEnabled: any; resume: any; pause: any; connection: { isAlive(): boolean } };
 let account: { isLoggedIn: boolean; attemptRealTimeKickStart: any };
 let running: ConnectionManagerService | undefined;
-const onAppBootstrap = new Subject<void>();
+const onAppBootstrap = new Subject<AppSessionStateEvent>();
 
 async function start() {
   const http = {
@@ -35,7 +37,7 @@ async function start() {
     providers: [
       { provide: HttpClient, useValue: http },
       { provide: AccountManagerService, useValue: account },
-      { provide: AppSessionService, useValue: { onAppBootstrap } },
+      { provide: AppSessionService, useValue: fake<AppSessionService>({ onAppBootstrap }) },
       { provide: HardbRealTime, useValue: realTime },
     ],
   });

@@ -4,6 +4,7 @@ import { provideRouter } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideTranslateService } from '@ngx-translate/core';
 import { afterEach, expect, it, vi } from 'vitest';
+import { fake } from '../../core/util/fake.testing';
 import { HomeKitFlowService } from '../../homekit/services/homekit-flow.service';
 import { ProService } from '../../pro/services/pro.service';
 import { AccountManagerService } from '../../session/account/account-manager.service';
@@ -28,8 +29,8 @@ it.each([
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   const { fixture, page } = show(
     SupportDashboardPage,
-    { provide: AccountManagerService, useValue: { isLoggedIn: !isHomeKitFlowActive } },
-    { provide: HomeKitFlowService, useValue: { isHomeKitFlowActive } },
+    { provide: AccountManagerService, useValue: fake<AccountManagerService>({ isLoggedIn: !isHomeKitFlowActive }) },
+    { provide: HomeKitFlowService, useValue: fake<HomeKitFlowService>({ isHomeKitFlowActive }) },
   );
   const back = vi.spyOn(TestBed.inject(NavController), 'navigateBack').mockResolvedValue(true);
   page.querySelector('ion-item')!.click();
@@ -43,7 +44,7 @@ it('shows installers their own phone line, as long as they work for an organizat
   const { fixture, page } = show(
     SupportContactUsPage,
     { provide: ProService, useValue: pro },
-    { provide: AccountManagerService, useValue: { isLoggedIn: true } },
+    { provide: AccountManagerService, useValue: fake<AccountManagerService>({ isLoggedIn: true }) },
   );
   expect(page.querySelectorAll('ion-button[color]')[1].textContent).toContain(supportContacts.proPhone);
   organizationId.set(null);

@@ -10,6 +10,7 @@ import { AppPlatform } from '../../core/platform/app-platform';
 import { NgFilePluginGuard } from '../../core/platform/plugins/files';
 import { AppFingerprintService } from '../../core/storage/app-fingerprint.service';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
+import { fake } from '../../core/util/fake.testing';
 import { NgLogTransferManager } from '../../session/log-transfer-manager';
 import { LogManagerService } from './log-manager.service';
 
@@ -38,7 +39,7 @@ function setUp({ canWriteFiles = true } = {}) {
       { provide: NgLogFileStream, useValue: logFiles },
       { provide: NgFilePluginGuard, useValue: files },
       { provide: NgLogTransferManager, useValue: transfer },
-      { provide: AppFingerprintService, useValue: { load: async () => 'uuid' } },
+      { provide: AppFingerprintService, useValue: fake<AppFingerprintService>({ load: async () => 'uuid' }) },
       { provide: AlertController, useValue: { create } },
     ],
   });

@@ -3,6 +3,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { NEVER, Observable, of } from 'rxjs';
 import { afterEach, expect, it, vi } from 'vitest';
 import { PersonApi } from '../../cloud/services';
+import { fake } from '../../core/util/fake.testing';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { LogManagerService } from './log-manager.service';
@@ -13,8 +14,8 @@ function setUp(upload: () => Promise<unknown>, reply: Observable<unknown> = of({
   TestBed.configureTestingModule({
     providers: [
       provideTranslateService(),
-      { provide: AppSessionService, useValue: { waitForBootstrap: async () => true } },
-      { provide: AccountManagerService, useValue: { personId: 5 } },
+      { provide: AppSessionService, useValue: fake<AppSessionService>({ waitForBootstrap: async () => true }) },
+      { provide: AccountManagerService, useValue: fake<AccountManagerService>({ personId: 5 }) },
       { provide: PersonApi, useValue: { createUserFeedbacks } },
       { provide: LogManagerService, useValue: { uploadNativeLogFiles: upload } },
     ],

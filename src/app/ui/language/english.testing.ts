@@ -1,5 +1,6 @@
 import { TranslateService } from '@ngx-translate/core';
 import texts from '../../../assets/i18n/en-us.json';
+import { fake } from '../../core/util/fake.testing';
 
 /** Translates into English. */
 export function toEnglish(key: string, params: object = {}): string {
@@ -8,4 +9,4 @@ export function toEnglish(key: string, params: object = {}): string {
 }
 
 /** For services that translate; components need the real one. */
-export const englishTexts = { provide: TranslateService, useValue: { instant: toEnglish } };
+export const englishTexts = { provide: TranslateService, useValue: fake<TranslateService>({ instant: toEnglish }) };

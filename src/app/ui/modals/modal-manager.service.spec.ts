@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import type { ModalOptions } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { IotSwitch } from '../../cloud/models/iot-switch';
+import { fake } from '../../core/util/fake.testing';
 import { PivotMap } from '../../core/util/pivot-map';
 import { AppSessionService } from '../../session/app-session.service';
 import { CustomBackActionService } from '../back/custom-back-action.service';
@@ -38,8 +39,11 @@ beforeEach(() => {
     providers: [
       provideTranslateService(),
       { provide: ModalController, useValue: { create } },
-      { provide: ModalModulesBundle, useValue: { load: async (name: string) => name, preload: async () => undefined } },
-      { provide: AppSessionService, useValue: { iotSwitches } },
+      {
+        provide: ModalModulesBundle,
+        useValue: { load: async (name: string) => name, preload: async () => undefined },
+      },
+      { provide: AppSessionService, useValue: fake<AppSessionService>({ iotSwitches }) },
       { provide: CustomBackActionService, useValue: backAction },
     ],
   });

@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { fake } from '../../core/util/fake.testing';
 import { AlertDialogManagerService } from '../dialogs/alert-dialog-manager.service';
 import { pageAction } from './page-action';
 
@@ -11,7 +12,9 @@ class SavingPage {
 function start() {
   const showGenericErrorAlert = vi.fn();
   TestBed.configureTestingModule({
-    providers: [{ provide: AlertDialogManagerService, useValue: { showGenericErrorAlert } }],
+    providers: [
+      { provide: AlertDialogManagerService, useValue: fake<AlertDialogManagerService>({ showGenericErrorAlert }) },
+    ],
   });
   const fixture = TestBed.createComponent(SavingPage);
   const { save } = fixture.componentInstance;

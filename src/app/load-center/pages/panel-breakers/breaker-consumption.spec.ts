@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { sleep } from '../../../core/util/async';
+import { fake } from '../../../core/util/fake.testing';
 import { LoadCenterBreakerEnergyConsumptionService } from '../../services/load-center-breaker-energy-consumption.service';
 import { LoadCenterPreferencesService } from '../../services/load-center-preferences.service';
 import { BreakerConsumption } from './breaker-consumption';
@@ -18,7 +19,7 @@ function consumptionOf(energy: object): BreakerConsumption {
       BreakerConsumption,
       {
         provide: LoadCenterBreakerEnergyConsumptionService,
-        useValue: { initialize: async () => undefined, ...energy },
+        useValue: fake<LoadCenterBreakerEnergyConsumptionService>({ initialize: async () => undefined, ...energy }),
       },
       { provide: LoadCenterPreferencesService, useValue: preferences },
     ],

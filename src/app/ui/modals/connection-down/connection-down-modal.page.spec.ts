@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { LoadingController, ModalController, NavController, provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
+import { fake } from '../../../core/util/fake.testing';
 import { AppSessionService } from '../../../session/app-session.service';
 import { ConnectionManagerService } from '../../../session/connection/connection-manager.service';
 import { AlertDialogManagerService } from '../../dialogs/alert-dialog-manager.service';
@@ -38,7 +39,7 @@ async function open(start: { internet: boolean; cloud: boolean; isConnected?: bo
       provideHttpClient(),
       provideIonicAngular({ animated: false }),
       provideTranslateService(),
-      { provide: AppSessionService, useValue: { waitForBootstrap: async () => true } },
+      { provide: AppSessionService, useValue: fake<AppSessionService>({ waitForBootstrap: async () => true }) },
       { provide: ConnectionManagerService, useValue: connection },
       { provide: AlertDialogManagerService, useValue: dialogs },
       { provide: NavController, useValue: navigation },

@@ -2,6 +2,7 @@ import { ElementRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
+import { fake } from '../../../../core/util/fake.testing';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
 import { VantraHomeKitAccessoryManagerService } from '../../../services/vantra-home-kit-accessory-manager.service';
 import { HomekitOnboardingUsageModeHomekitOnlyPage } from './homekit-onboarding-usage-mode-homekit-only.page';
@@ -15,22 +16,31 @@ describe('the last step into HomeKit mode', () => {
   ])('%s', async (_, didStart, goesBack, expected) => {
     const host = document.createElement('div');
     const seen: string[] = [];
-    const go = async (route: string) => seen.push(route);
-    const manager = {
+    const go = async (route: string) => !!seen.push(route);
+    const manager = fake<VantraHomeKitAccessoryManagerService>({
       isHomeKitFlowActive: true,
-      enableHomeKitFlow: async () => undefined,
+      enableHomeKitFlow: async () => true,
       loadCachedPermissionStatus: async () => true,
       initialize: async () => {
         if (goesBack) host.dispatchEvent(new Event('ionViewWillLeave'));
         return didStart;
       },
-    };
+    });
     TestBed.configureTestingModule({
       providers: [
         { provide: ElementRef, useValue: new ElementRef(host) },
         { provide: VantraHomeKitAccessoryManagerService, useValue: manager },
-        { provide: AlertDialogManagerService, useValue: { showNoHomekitHomesAlert: () => go('alert') } },
-        { provide: NavController, useValue: { navigateForward: go, navigateRoot: go } },
+        {
+          provide: AlertDialogManagerService,
+          useValue: fake<AlertDialogManagerService>({ showNoHomekitHomesAlert: () => go('alert') }),
+        },
+        {
+          provide: NavController,
+          useValue: fake<NavController>({
+            navigateForward: (url) => go(String(url)),
+            navigateRoot: (url) => go(String(url)),
+          }),
+        },
         { provide: LoadingController, useValue: {} },
       ],
     });
