@@ -510,6 +510,7 @@ describe('what changed while the live connection was away', () => {
   ])('a start whose connection comes %s', async (_, connectingMs, requests) => {
     const { session, cloud } = start({ [home]: { id: 1 } });
     await session.initialize();
+    await wait(3000);
     await session.loadIotSwitches();
     cloud.requests.length = 0;
     await wait(connectingMs);

@@ -19,8 +19,9 @@ export class CatchUp {
   private readonly loads = new Map<object, () => Promise<unknown>>();
   /** The tables that count as up to date if the connection is there by `dueAt`. */
   private readonly current = new Set<object>();
-  /** Nothing until the first table of the run is filled. */
-  private dueAt?: number;
+  private dueAt = 0;
+  /** Until the first connection of the run, which comes after the first tables. */
+  private isStarting = true;
 
   constructor(private readonly realTime: HardbRealTime) {
     const { connection } = realTime;
@@ -35,7 +36,7 @@ export class CatchUp {
 
   /** For a table that has just been filled. */
   add(table: object, load: () => Promise<unknown>): void {
-    this.dueAt ??= Date.now() + returnTime;
+    if (this.isStarting) this.dueAt = Date.now() + returnTime;
     this.loads.set(table, load);
     this.current.add(table);
   }
@@ -56,7 +57,8 @@ export class CatchUp {
   }
 
   private loadOutdated(): void {
-    if (Date.now() > (this.dueAt ?? 0)) this.current.clear();
+    this.isStarting = false;
+    if (Date.now() > this.dueAt) this.current.clear();
     this.dueAt = 0;
     for (const [table, load] of this.loads) {
       if (this.current.has(table)) continue;
