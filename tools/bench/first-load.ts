@@ -75,7 +75,10 @@ async function transferred(address: string): Promise<number> {
   let bytes = 0;
   session.on('Network.loadingFinished', ({ encodedDataLength }) => (bytes += encodedDataLength));
   await session.send('Network.enable');
-  await page.goto(address, { waitUntil: 'networkidle' });
+  await page.goto(address);
+  await page.locator('app-login').waitFor();
+  // What a busy machine begins late counts too.
+  await page.waitForTimeout(3000);
   await browser.close();
   return bytes / 1000;
 }
