@@ -85,7 +85,10 @@ test('somebody who is signed in comes home when the cloud answers four seconds l
   await storeSignIn(page);
   await cloud.fail({ path: '/api/', delayMs: 4000, times: 5 });
   await page.goto('/');
-  await expect(page.getByRole('dialog', { name: 'Loading' })).toBeVisible();
+  // With the frame alone: no advertising.
+  const landingPage = page.locator('app-landing-page');
+  await expect(landingPage.getByLabel('Loading')).toBeVisible();
+  await expect(landingPage.getByRole('heading')).toHaveCount(0);
   await expect(page).toHaveURL(/\/landing-tabs\/devices$/, { timeout: 50_000 });
 });
 

@@ -75,6 +75,8 @@ async function transferred(address: string): Promise<number> {
   let bytes = 0;
   session.on('Network.loadingFinished', ({ encodedDataLength }) => (bytes += encodedDataLength));
   await session.send('Network.enable');
+  // With a cloud in reach: the notice of a missing one is no part of the page.
+  await page.addInitScript((cloud) => localStorage.setItem('cloudBaseUrl', cloud), new URL(address).origin);
   await page.goto(address);
   await page.locator('app-login').waitFor();
   // What a busy machine begins late counts too.

@@ -130,7 +130,9 @@ export class AppBootstrapService {
       });
       // Not covered: it may have to ask.
       await attempt('applyDeepLinkQueryParameters', () => this.takeSignInOfLink());
-      didLoadUserInfo = await covered(() => this.recovery.tryToLoadUserInfo());
+      const load = () => this.recovery.tryToLoadUserInfo();
+      // The first page at the default address has a spinner itself.
+      didLoadUserInfo = await (this.didStartAtDefaultAddress ? load() : covered(load));
     });
     logger.info(`app initialize block took ${block.elapsed} ms`);
     if (block.hasError) logger.fatal(`caught error on startup! -> ${block.error}`, block.error);
