@@ -1,6 +1,7 @@
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, storeSignIn } from './support/app.ts';
 import { CloudControls } from './support/cloud-controls.ts';
+import { doubleTap } from './support/double-tap.ts';
 import { test } from './support/panel-setup.ts';
 
 test.describe.configure({ timeout: 120_000 });
@@ -104,7 +105,10 @@ test.describe('a panel with shared and missing positions', () => {
     await setup.tap(resolver, 'Save & Finish');
 
     await setup.tapCard('panel-breakers', 'Un-Positioned Breakers');
-    await setup.tap('position-assignment-wizard/preflight', 'Do this later');
+    const later = (await setup.at('position-assignment-wizard/preflight')).getByRole('button', {
+      name: 'Do this later',
+    });
+    await doubleTap(later);
     await setup.answer('Some breakers are still un-positioned', 'Cancel');
     await setup.tap('position-assignment-wizard/preflight', 'View Un-Positioned Breakers');
     const places = { Bench: 3, Drill: 6, Lathe: 8, Compressor: 9, 'Yard Light': 10 };
