@@ -53,14 +53,14 @@ export function journeysOfBothBuilds(): void {
       await answered;
       await expect(lamp).toContainText('On');
 
-      await cloud.fail({ method: 'PUT', path: '/api/IotSwitches', delayMs: 6000 });
+      await cloud.fail({ method: 'PUT', path: '/api/IotSwitches', status: 'hang' });
       const failed = page.waitForEvent('requestfailed', isWrite);
       const tappedAt = Date.now();
       await lamp.locator('.label').click();
       await failed;
       expect(Date.now() - tappedAt).toBeGreaterThanOrEqual(5000);
-      await expect(lamp).toContainText('Off');
       await answerAlert(page, 'Error');
+      await expect(lamp).toContainText('On');
       await device(page, 'Floor Lamp').locator('.label').click();
       await expect.poll(() => cloud.named('IotSwitch', 'Floor Lamp')).toMatchObject({ power: 'OFF' });
     });

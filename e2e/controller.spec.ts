@@ -71,7 +71,7 @@ test('in a home with nothing but the controller, the lists say why they are empt
 });
 
 test.describe('when the cloud refuses', () => {
-  test.use({ expectedErrors: /403|503/ });
+  test.use({ expectedErrors: /403|422|503/ });
 
   test('a group gets a new name without losing its lights', async ({ page, cloud }) => {
     const [button] = await cloud.records('IotButton');
@@ -134,7 +134,7 @@ test.describe('when the cloud refuses', () => {
 
     await expect(summary).toContainText('Movie Night');
     await expectAccessible(page, 'summary of an activity');
-    await cloud.fail({ method: 'PUT', path: '/api/IotSwitches', status: 503, times: 2 });
+    await cloud.fail({ method: 'PUT', path: '/api/IotSwitches', status: 422, times: 2 });
     await summary.getByRole('button', { name: 'Save' }).click();
     await answerAlert(page, 'Failed to complete configuration', /^ok/i);
     await summary.getByRole('button', { name: 'Clear and start over' }).click();

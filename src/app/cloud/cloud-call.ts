@@ -1,6 +1,16 @@
-import { firstValueFrom, Observable, timeout } from 'rxjs';
+import { replyTo } from '../core/records/timed-request';
+import { regardless } from '../core/util/async';
+import { isRefusal } from '../core/util/errors';
 
-/** The reply to a cloud request. Waiting longer than `ms` aborts it; null waits as long as it takes. */
-export function cloudCall<T>(request: Observable<T>, ms: number | null = 5000): Promise<T> {
-  return firstValueFrom(ms === null ? request : request.pipe(timeout(ms)));
+export { replyTo as cloudCall };
+
+/** The reply, or what `find` brings: without an answer the request may have been carried out all the same. */
+export async function replyOrFound<T>(reply: Promise<T>, find: () => Promise<T | undefined>): Promise<T> {
+  try {
+    return await reply;
+  } catch (error) {
+    const found = isRefusal(error) ? undefined : await regardless(find());
+    if (!found) throw error;
+    return found;
+  }
 }

@@ -1,13 +1,14 @@
 import { HttpClient, HttpHeaders, HttpParams } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { catchError, map, MonoTypeOperatorFunction, NEVER, Observable, share, tap, throwError } from 'rxjs';
+import { catchError, defer, map, MonoTypeOperatorFunction, NEVER, Observable, share, tap, throwError } from 'rxjs';
+import { assert } from '../core/util/errors';
+import { ChangeQueue } from './change-queue';
 import { CloudApiSettings } from './cloud-api-settings';
 import { CloudAuth } from './cloud-auth';
 import { CloudModel, CloudModelRegistry } from './cloud-model-registry';
 import { CloudParamEncoder } from './cloud-param-encoder';
 import { CloudApiErrorHandler } from './errors';
 import { OperationArgument, parseOperation } from './model-table';
-import { RecordChanges } from './record-changes';
 
 /** Changes the headers of one request, after the client has set its own. */
 export type HeaderHook = (headers: HttpHeaders) => HttpHeaders;
@@ -30,7 +31,7 @@ export abstract class CloudModelApi<T extends object = any> {
   protected readonly models = inject(CloudModelRegistry);
   protected readonly auth = inject(CloudAuth);
   protected readonly errorHandler = inject(CloudApiErrorHandler);
-  private readonly changes = inject(RecordChanges);
+  private readonly changes = inject(ChangeQueue);
   protected readonly model = this.models.get(this.getModelName()) as CloudModel;
 
   /** Given to the prototype: production builds rename classes, so their own names tell nothing. */
@@ -78,7 +79,7 @@ export abstract class CloudModelApi<T extends object = any> {
   }
 
   updateAttributes(id: RecordId, data: Partial<T>, hook?: HeaderHook): Observable<T> {
-    return this.forRecord('PUT /:id :id @data', id, data, hook);
+    return this.call('PUT /:id :id @data', id, data, hook);
   }
 
   upsert(data: Partial<T> = {}, hook?: HeaderHook): Observable<T> {
@@ -135,11 +136,26 @@ export abstract class CloudModelApi<T extends object = any> {
       if (place !== 'query' || (value !== undefined && value !== null)) places[place][name] = value;
     });
     const hook = values[expected.length] as HeaderHook | undefined;
-    const reply = this.request(verb, this.urlOf(path), places.route, places.query, places.body, false, hook);
-    const isChange = path === '/:id' && (verb === 'PUT' || verb === 'PATCH');
-    return isChange
-      ? this.changes.follow(this.modelName, places.route['id'] as RecordId, places.body['data'] ?? {}, reply)
-      : reply;
+    const { route, query, body } = places;
+    const send = (method: string, data: Values) =>
+      this.request(method, this.urlOf(path), route, query, data, false, hook);
+    const changed = ['PUT', 'PATCH'].includes(verb) && this.recordOf(path, route);
+    if (!changed) return send(verb, body);
+    const asker = this.auth.getCurrentUserId();
+    const assertAsker = () => assert(this.auth.getCurrentUserId() === asker, 'another person has signed in');
+    return this.changes.add(...changed, (body['data'] ?? {}) as object, {
+      send: (data) => defer(() => (assertAsker(), send(verb, { data }))),
+      find: () => defer(() => (assertAsker(), send('GET', {}))),
+      isOwn: (name) =>
+        name !== 'id' && !Object.hasOwn(this.models.get(changed[0])!.getModelDefinition().relations, name),
+    });
+  }
+
+  /** The model and the id of the one record at that path, if there is one. */
+  private recordOf(path: string, { id, fk }: Values): [string, unknown] | undefined {
+    if (path === '/:id') return [this.modelName, id];
+    const relation = /^\/:id\/(\w+)\/:fk$/.exec(path)?.[1];
+    return relation ? [this.model.getModelDefinition().relations[relation].model, fk] : undefined;
   }
 
   request(

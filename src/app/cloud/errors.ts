@@ -24,7 +24,9 @@ export class CloudApiErrorHandler {
     if (failure?.status === 401 && !/login|logout|password/i.test(failure.url ?? '')) this.denials.next();
     if (!failure?.status) this.reportSilence();
     if ([401, 403, 404].includes(failure?.status)) this.refusals.next();
-    return throwError(() => failure?.error?.error ?? 'Server error');
+    // Of an answer that is no JSON it is the parser's complaint.
+    const told = failure?.error?.error;
+    return throwError(() => (told instanceof Error ? undefined : told) ?? 'Server error');
   }
 }
 

@@ -1,4 +1,4 @@
-import { provideHttpClient } from '@angular/common/http';
+import { HttpErrorResponse, provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting, TestRequest } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Observable } from 'rxjs';
@@ -302,9 +302,17 @@ describe('replies', () => {
     ['an answer that is not the cloud’s', '<html>', 'Server error'],
     ['no body', null, 'Server error'],
   ])('fail with %s', (_, body, failure) => {
-    const { exchange, outcome } = sent(api.ResidentialRoomApi.updateAttributes(1, {}));
+    const { exchange, outcome } = sent(api.ResidentialRoomApi.findById(1));
     exchange.flush(body, { status: 403, statusText: 'Forbidden' });
     expect(outcome.failure).toEqual(failure);
+  });
+
+  it('fail without a word of the parser when they are garbled', async () => {
+    const failure = new HttpErrorResponse({
+      status: 200,
+      error: { error: new SyntaxError('Unexpected <'), text: '<' },
+    });
+    await expect(cloudCall(new CloudApiErrorHandler().handleError(failure))).rejects.toBe('Server error');
   });
 
   it('fail without connection', () => {

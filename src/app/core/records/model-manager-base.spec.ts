@@ -1,33 +1,34 @@
 import { Subject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { ChangeQueue } from '../../cloud/change-queue';
 import { getLoggerForName } from '../util/logging';
 import { PivotMap } from '../util/pivot-map';
 import { SerializationTransportContext } from '../util/serialization';
 import { ModelManagerBase } from './model-manager-base';
 
-interface Lamp {
-  id: number;
-  power?: string;
-  level?: number;
-  name?: string;
-}
+type Lamp = { id: number; power?: string; level?: number; name?: string };
 
 class LampManager extends ModelManagerBase<Lamp> {
   protected readonly logger = getLoggerForName('LampManager');
 }
 
 /** Answers when the test says so. */
-function fakeCloud() {
+function fakeCloud(queue: ChangeQueue) {
   const calls: { call: string; reply: Subject<Lamp> }[] = [];
   const open = (call: string) => {
     const reply = new Subject<Lamp>();
     calls.push({ call, reply });
     return reply;
   };
+  const findById = (id: number | string) => open(`find ${id}`);
   return {
     calls,
-    patchAttributes: (id: number | string, attributes: object) => open(`patch ${id} ${JSON.stringify(attributes)}`),
-    findById: (id: number | string) => open(`find ${id}`),
+    findById,
+    patchAttributes: (id: number | string, attributes: object) =>
+      queue.add<Lamp>('Lamp', id, attributes, {
+        send: (members) => open(`patch ${id} ${JSON.stringify(members)}`),
+        find: () => findById(id),
+      }),
     deleteById: (id: number | string) => open(`delete ${id}`),
   };
 }
@@ -43,119 +44,159 @@ function mockList() {
 
 describe('ModelManagerBase', () => {
   let table: PivotMap<Lamp>;
+  let queue: ChangeQueue;
   let cloud: ReturnType<typeof fakeCloud>;
   let lamps: LampManager;
   const answer = (index: number, record: Lamp) => cloud.calls[index].reply.next(record);
+  const fail = (index: number, error: unknown = { statusCode: 422 }) => cloud.calls[index].reply.error(error);
+  const tell = (news: Partial<Lamp>) => queue.timeline.hear(() => table.upsertByKey(1, news));
+  const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms);
+  const calls = () => cloud.calls.map(({ call }) => call);
 
   beforeEach(() => {
+    vi.useFakeTimers();
     table = new PivotMap<Lamp>();
+    queue = new ChangeQueue();
+    queue.guard('Lamp', table);
     table.upsert({ id: 1, power: 'OFF', level: 10 });
-    cloud = fakeCloud();
+    cloud = fakeCloud(queue);
     lamps = new LampManager(table, cloud);
   });
-  afterEach(() => {
-    // A call without an answer would fail seconds later, during another test.
-    for (const { reply } of cloud.calls) reply.next({ id: 1 });
-    vi.useRealTimers();
-  });
+  afterEach(() => void vi.useRealTimers());
 
   it('shows a change at once and then what the cloud made of it', async () => {
-    const patch = lamps.patch(1, { id: 1, power: 'ON' });
-    expect(table.get(1)?.power).toBe('ON');
-    expect(cloud.calls[0].call).toBe('patch 1 {"power":"ON"}');
-    answer(0, { id: 1, power: 'ON', level: 80 });
+    const patch = lamps.patch(1, { id: 1, power: 'ON', level: 200 });
+    expect(table.get(1)).toEqual({ id: 1, power: 'ON', level: 200 });
+    expect(calls()).toEqual(['patch 1 {"power":"ON","level":200}']);
+    answer(0, { id: 1, power: 'ON', level: 100, name: 'Hall' });
     expect(await patch).toBe(table.get(1));
-    expect(table.get(1)?.level).toBe(80);
+    expect(table.get(1)).toEqual({ id: 1, power: 'ON', level: 100, name: 'Hall' });
+  });
+
+  it('has one change under way, and sends what was asked for meanwhile together', async () => {
+    const patches = [{ power: 'ON' }, { power: 'OFF' }, { level: 20 }, { level: 30 }].map((each) =>
+      lamps.patch(1, each),
+    );
+    expect(calls()).toEqual(['patch 1 {"power":"ON"}']);
+    answer(0, { id: 1, power: 'ON', level: 10 });
+    await patches[0];
+    expect(table.get(1)).toEqual({ id: 1, power: 'OFF', level: 30 });
+    expect(calls().slice(1)).toEqual(['patch 1 {"power":"OFF","level":30}']);
+    answer(1, { id: 1, power: 'OFF', level: 30 });
+    await Promise.all(patches);
+    expect(table.get(1)).toEqual({ id: 1, power: 'OFF', level: 30 });
   });
 
   it.each([
     ['in order', [0, 1]],
     ['late', [1, 0]],
-  ])('keeps the newer of two writes when the older is answered %s', async (_, order) => {
-    const patches = [lamps.patch(1, { level: 20 }), lamps.patch(1, { level: 30 })];
+  ])('waits a second at most, and keeps the newer of two changes when the older is answered %s', async (_, order) => {
+    const patches = [lamps.patch(1, { level: 20, power: 'ON' }), lamps.patch(1, { level: 30 })];
+    await wait(1000);
     for (const index of order) {
-      answer(index, { id: 1, power: 'OFF', level: [20, 30][index] });
+      answer(index, { id: 1, power: ['ON', 'OFF'][index], level: [20, 30][index] });
       await patches[index];
-      expect(table.get(1)?.level).toBe(30);
+      expect(table.get(1)).toEqual({ id: 1, power: 'ON', level: 30 });
     }
-  });
-
-  it('keeps an unanswered write of another member', async () => {
-    void lamps.patch(1, { power: 'ON' });
-    const level = lamps.patch(1, { level: 30 });
-    answer(1, { id: 1, power: 'OFF', level: 30 });
-    await level;
-    expect(table.get(1)).toEqual({ id: 1, power: 'ON', level: 30 });
   });
 
   it.each<[string, number[], number]>([
     ['the newer one stands when the older fails', [0], 30],
     ['the value before both comes back when both fail', [0, 1], 10],
     ['in either order', [1, 0], 10],
-  ])('two writes: %s', async (_, failing, level) => {
+  ])('two changes: %s', async (_, failing, level) => {
     const patches = [lamps.patch(1, { level: 20 }), lamps.patch(1, { level: 30 })];
+    await wait(1000);
     for (const index of failing) {
-      cloud.calls[index].reply.error('Server error');
-      await expect(patches[index]).rejects.toBe('Server error');
+      fail(index);
+      await expect(patches[index]).rejects.toEqual({ statusCode: 422 });
     }
     expect(table.get(1)?.level).toBe(level);
   });
 
-  it('puts the old value back after 5 s without an answer, unless somebody changed it again', async () => {
-    vi.useFakeTimers();
-    const patch = lamps.patch(1, { power: 'ON', level: 50 });
-    table.upsertByKey(1, { level: 60 });
-    const failure = expect(patch).rejects.toThrow(/timeout/i);
-    await vi.advanceTimersByTimeAsync(5000);
-    await failure;
-    expect(table.get(1)).toEqual({ id: 1, power: 'OFF', level: 60 });
-    // The change was made all the same, only its answer got lost.
-    answer(1, { id: 1, power: 'ON', level: 60 });
-    await vi.waitFor(() => expect(table.get(1)?.power).toBe('ON'));
+  it.each<[string, unknown, Lamp | undefined, boolean, Lamp]>([
+    [
+      'a cut connection that hid a success',
+      'Server error',
+      { id: 1, power: 'ON', level: 60 },
+      true,
+      { id: 1, power: 'ON', level: 60 },
+    ],
+    [
+      'a gateway time-out that hid one',
+      { statusCode: 504 },
+      { id: 1, power: 'ON', level: 50 },
+      true,
+      { id: 1, power: 'ON', level: 50 },
+    ],
+    [
+      'a request that never arrived',
+      'Server error',
+      { id: 1, power: 'OFF', level: 70 },
+      false,
+      { id: 1, power: 'OFF', level: 70 },
+    ],
+    ['a cloud that is away', 'Server error', undefined, false, { id: 1, power: 'OFF', level: 10 }],
+  ])('after %s the cloud is asked what has become of a change', async (_, error, record, isDone, row) => {
+    const patch = lamps.patch(1, { power: 'ON' });
+    const outcome = Promise.allSettled([patch]);
+    fail(0, error);
+    expect(table.get(1)?.power).toBe('ON');
+    expect(calls()[1]).toBe('find 1');
+    if (record) answer(1, record);
+    else fail(1, error);
+    const [{ status }] = await outcome;
+    expect([status, table.get(1)]).toEqual([isDone ? 'fulfilled' : 'rejected', row]);
   });
 
-  it.each([
-    ['a cut connection', 'Server error', false, 'OFF', true],
-    ['a cut connection after the live confirmation', 'Server error', true, 'ON', true],
-    ['a gateway time-out after the live confirmation', { statusCode: 504 }, true, 'ON', true],
-    ['a refusal', { statusCode: 422 }, false, 'OFF', false],
-  ])('after %s the row shows what is known, and doubt asks the cloud', async (_, error, isConfirmed, power, asks) => {
-    const patch = lamps.patch(1, { power: 'ON' });
-    if (isConfirmed) table.upsertByKey(1, { power: 'ON' });
-    cloud.calls[0].reply.error(error);
-    await expect(patch).rejects.toBe(error);
-    expect([table.get(1)?.power, cloud.calls[1]?.call === 'find 1']).toEqual([power, asks]);
+  it('asks also after 5 s of silence, but not after a refusal', async () => {
+    const outcomes = Promise.allSettled([lamps.patch(1, { power: 'ON' })]);
+    await wait(5000);
+    expect(calls()[1]).toBe('find 1');
+    answer(1, { id: 1, power: 'OFF' });
+    expect((await outcomes)[0].status).toBe('rejected');
+    const refused = lamps.patch(1, { level: 20 });
+    fail(2);
+    await expect(refused).rejects.toEqual({ statusCode: 422 });
+    expect([calls().length, table.get(1)]).toEqual([3, { id: 1, power: 'OFF', level: 10 }]);
   });
 
   it('keeps the newest of quick taps while the cloud still tells of the older ones, and then listens again', async () => {
-    const patches = ['ON', 'OFF', 'ON'].map((power) => lamps.patch(1, { power }));
-    const shown = ['ON', 'OFF', 'ON', 'OFF'].map((power) => table.upsertByKey(1, { power }).power);
+    lamps.patchSafe(1, 'power', 'ON');
+    lamps.patchSafe(1, 'power', 'OFF');
+    await wait(1000);
+    lamps.patchSafe(1, 'power', 'ON');
+    await wait(1000);
+    const shown = ['ON', 'OFF', 'ON', 'OFF'].map((power) => (tell({ power }), table.get(1)?.power));
     expect(shown).toEqual(['ON', 'ON', 'ON', 'OFF']);
-    for (const { reply } of cloud.calls) reply.error({ statusCode: 422 });
-    await Promise.allSettled(patches);
-    expect(table.get(1)?.power).toBe('OFF');
   });
 
-  it('keeps what somebody changed after the write and before its answer', async () => {
+  it('keeps what somebody changed after the change and before its answer', async () => {
     const patch = lamps.patch(1, { power: 'ON' });
-    for (const power of ['ON', 'OFF']) table.upsertByKey(1, { power });
+    for (const power of ['ON', 'OFF']) tell({ power });
     answer(0, { id: 1, power: 'ON' });
     await patch;
     expect(table.get(1)?.power).toBe('OFF');
   });
 
-  it('takes a second write of the same value for no confirmation', async () => {
-    const patches = [lamps.patch(1, { power: 'ON' }), lamps.patch(1, { power: 'ON' })];
-    for (const index of [0, 1]) cloud.calls[index].reply.error({ statusCode: 422 });
-    await Promise.allSettled(patches);
-    expect(table.get(1)?.power).toBe('OFF');
+  it('reads the record when other news came, but never that of the change', async () => {
+    void lamps.patch(1, { power: 'ON', level: 20 });
+    tell({ level: 50 });
+    answer(0, { id: 1, power: 'ON', level: 20 });
+    await wait(2999);
+    expect([calls().length, table.get(1)?.level]).toEqual([1, 20]);
+    await wait(1);
+    answer(1, { id: 1, power: 'ON', level: 50 });
+    await wait(0);
+    expect(table.get(1)).toEqual({ id: 1, power: 'ON', level: 50 });
   });
 
   it('does not bring a removed row back', async () => {
-    const patch = lamps.patch(1, { power: 'ON' });
-    table.delete(1);
+    const [patch, load] = [lamps.patch(1, { power: 'ON' }), lamps.loadById(1)];
+    queue.timeline.hear(() => table.delete(1));
     answer(0, { id: 1, power: 'ON' });
-    await patch;
+    answer(1, { id: 1, power: 'OFF' });
+    await Promise.all([patch, load]);
     expect(table.has(1)).toBe(false);
   });
 

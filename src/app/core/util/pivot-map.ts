@@ -11,6 +11,15 @@ export interface PivotMapChange<K extends PivotMapKey = PivotMapKey> {
 
 type Optional<T> = T | null | undefined;
 
+/** Decides what may enter and leave a table whose rows several sources tell of. */
+export interface MergeRules {
+  /** What the row should take of the record; nothing when a missing row has to stay away. */
+  admit(key: PivotMapKey, record: object, row: object | undefined): object | undefined;
+  mayGo(key: PivotMapKey): boolean;
+  /** Waits for a reply and stores it as what the cloud knew when it was asked. */
+  read<R, S>(ask: () => Promise<R>, store: (reply: R) => S): Promise<S>;
+}
+
 /**
  * A table of live records by key, in the order they came, with a focus. Templates and `computed` follow its members,
  * their order and the focus. The focus is a key that is held: it may name a row that is yet to come, and it outlives
@@ -22,15 +31,14 @@ export abstract class PivotMapBase<T extends object, K extends PivotMapKey = Piv
   private readonly membership = signal({});
   private readonly heldKey = signal<K | undefined>(undefined);
   private readonly changed = new Subject<PivotMapChange<K>>();
-  private readonly merged = new Subject<T>();
   /** When each row was last read or written; kept by limited tables only. */
   private readonly lastUse = new Map<K, number>();
   private uses = 0;
 
   /** Tells of rows saved, deleted or replaced, after it happened. Not of changes inside a row, nor of the focus. */
   readonly changes = this.changed.asObservable();
-  /** Each record that was merged into a row, as it came. */
-  readonly merges = this.merged.asObservable();
+  /** Without them every write counts. */
+  rules?: MergeRules;
 
   protected constructor(
     protected readonly keyProperty: string,
@@ -119,13 +127,13 @@ export abstract class PivotMapBase<T extends object, K extends PivotMapKey = Piv
     const stored: T[] = [];
     const keys: K[] = [];
     let hasNewRows = false;
-    for (const record of records ?? []) {
-      const key = this.keyOf(record);
-      if (key === undefined) continue;
+    for (const given of records ?? []) {
+      const key = this.keyOf(given);
+      const record = key === undefined ? undefined : this.admit(key, given);
+      if (key === undefined || !record) continue;
       let row = this.rows.get(key);
       if (row) {
         mergeInto(row, record, this.keyProperty);
-        if (row !== record) this.merged.next(record);
       } else {
         row = liveRecord(record);
         this.store(key, row);
@@ -173,13 +181,15 @@ export abstract class PivotMapBase<T extends object, K extends PivotMapKey = Piv
   /** Replaces all rows. The focus stays on its key; with the option, the first row gets it when no row has it. */
   resetMany(records?: Optional<Iterable<T>>, focusFirst = false): T[] {
     const next = new Map<K, T>();
-    for (const record of records ?? []) {
-      const key = this.keyOf(record);
-      if (key === undefined) continue;
+    for (const given of records ?? []) {
+      const key = this.keyOf(given);
+      const record = key === undefined ? undefined : this.admit(key, given);
+      if (key === undefined || !record) continue;
       const row = next.get(key);
       if (row) mergeInto(row, record, this.keyProperty);
       else next.set(key, liveRecord(record));
     }
+    if (this.rules) this.rows.forEach((row, key) => next.has(key) || this.rules!.mayGo(key) || next.set(key, row));
     this.rows.clear();
     this.lastUse.clear();
     next.forEach((row, key) => this.store(key, row));
@@ -190,7 +200,8 @@ export abstract class PivotMapBase<T extends object, K extends PivotMapKey = Piv
   }
 
   /** Like `resetMany`, but a row that stays is the same object as before, with no members but those of its records. */
-  replaceRows(records: readonly T[], focusFirst = false): T[] {
+  replaceRows(replacement: readonly T[], focusFirst = false): T[] {
+    const records = replacement.flatMap((record) => this.admit(this.keyOf(record)!, record) ?? []);
     const given = new Map<K | undefined, T[]>();
     for (const record of records) given.set(this.keyOf(record), [...(given.get(this.keyOf(record)) ?? []), record]);
     const rows = this.upsertMany(records);
@@ -216,7 +227,9 @@ export abstract class PivotMapBase<T extends object, K extends PivotMapKey = Piv
   }
 
   removeManyByKeys(keys: Iterable<Optional<PivotMapKey>>): void {
-    const removed = [...keys].map((key) => this.toKey(key)).filter((key) => key !== undefined && this.rows.delete(key));
+    const removed = [...keys]
+      .map((key) => this.toKey(key))
+      .filter((key) => key !== undefined && (this.rules?.mayGo(key) ?? true) && this.rows.delete(key));
     if (!removed.length) return;
     removed.forEach((key) => this.lastUse.delete(key!));
     this.membership.set({});
@@ -274,6 +287,16 @@ export abstract class PivotMapBase<T extends object, K extends PivotMapKey = Piv
     this.setDefaultFocus(this.head());
   }
 
+  /** Waits for a reply and stores it, without undoing what was told or changed meanwhile. */
+  async receive<R, S>(ask: () => Promise<R>, store: (reply: R) => S): Promise<S> {
+    return this.rules ? this.rules.read(ask, store) : store(await ask());
+  }
+
+  private admit(key: K, record: T): T | undefined {
+    const row = this.rows.get(key);
+    return this.rules && row !== record ? (this.rules.admit(key, record, row) as T | undefined) : record;
+  }
+
   private read(): ReadonlyMap<K, T> {
     this.membership();
     return this.rows;
@@ -303,6 +326,8 @@ function mergeInto<T extends object>(row: T, record: T, keyProperty: string): vo
     if (value !== undefined && name !== keyProperty) row[name as keyof T] = value;
   }
 }
+
+export type AnyTable = PivotMapBase<any, any>;
 
 /** Keyed by the numeric `id` of its records; "7" and 7 are the same key. */
 export class PivotMap<T extends object = any> extends PivotMapBase<T, number> {

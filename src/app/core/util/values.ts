@@ -67,6 +67,14 @@ export function jsonStringifySafe(value: unknown, replacer?: Replacer | null, in
   return optNiceTry(() => JSON.stringify(value, replace, indent) ?? 'null', '"[unreadable]"');
 }
 
+/** Whether two JSON values say the same, however their members are ordered. A missing one says the same as null. */
+export function isSameValue(a: unknown, b: unknown): boolean {
+  if (typeof a !== 'object' || typeof b !== 'object' || !a || !b) return (a ?? null) === (b ?? null);
+  const [one, other] = [a, b] as Record<string, unknown>[];
+  const names = new Set([...Object.keys(a), ...Object.keys(b)]);
+  return Array.isArray(a) === Array.isArray(b) && [...names].every((name) => isSameValue(one[name], other[name]));
+}
+
 /** A text unchanged, anything else as JSON text. */
 export function optJsonStringifySafe(value: unknown): string {
   return typeof value === 'string' ? value : jsonStringifySafe(value);

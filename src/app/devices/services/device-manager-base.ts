@@ -40,6 +40,7 @@ export abstract class DeviceManagerBase<T extends UpdatableDevice>
 
   /** Has the device install the firmware that it has downloaded. */
   protected installUpdate(id: ModelId): Promise<T> {
-    return this.patch(id, { apply_ota: OtaApplyCommand.INSTALL_UPDATE } as Partial<T>);
+    const order = { apply_ota: OtaApplyCommand.INSTALL_UPDATE } as Partial<T>;
+    return this.patch(id, order, (device) => this.hardbModelHasActiveUpdate(device));
   }
 }

@@ -257,9 +257,10 @@ export class FourButtonControllerManagerService {
   /** Sends the names alone, so that a configuration made meanwhile stays. */
   updateManyButtons(buttons: readonly Pick<IotButton, 'id' | 'text'>[]): Promise<IotButton[]> {
     logger.debug('updateManyButtons(): ', buttons);
-    return mapAsync(buttons, async ({ id, text }) =>
-      this.session.iotButtons.upsert(await cloudCall(this.buttonApi.patchAttributes(id, { text }), 30000)),
-    );
+    return mapAsync(buttons, async ({ id, text }) => {
+      const reply = await cloudCall(this.buttonApi.patchAttributes(id, { text }), 30000);
+      return this.session.iotButtons.get(id) ?? reply;
+    });
   }
 
   private linkedActivity(button: IotButton | undefined): ResidentialActivity | undefined {

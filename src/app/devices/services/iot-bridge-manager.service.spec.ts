@@ -29,6 +29,7 @@ describe('IotBridgeManagerService', () => {
       patchAttributes: (id: number, changes: object) => {
         const reply = { id, ...Object.assign(records[id], changes) };
         onCommand(id);
+        session.iotBridges.upsert(reply as IotBridge);
         return of(reply);
       },
       findById: (id: number) => of({ id, ...records[id] }),

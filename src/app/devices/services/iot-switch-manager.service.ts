@@ -96,7 +96,7 @@ export class IotSwitchManagerService extends DeviceManagerBase<IotSwitch> {
   /** Shows the button's new configuration once the cloud has it. */
   async updateByIdIotButtons(deviceId: number, buttonId: number, changes: Partial<IotButton>): Promise<IotButton> {
     const reply = await cloudCall(this.switchApi.updateByIdIotButtons(deviceId, buttonId, changes));
-    return this.session.iotButtons.upsertByKey(buttonId, reply);
+    return this.session.iotButtons.get(buttonId) ?? reply;
   }
 
   // Loading and removal
@@ -104,8 +104,10 @@ export class IotSwitchManagerService extends DeviceManagerBase<IotSwitch> {
   /** Asks the cloud also for a mock. */
   async loadDeviceById(id: number, setFocus = false): Promise<IotSwitch> {
     logger.debug(`loadDeviceById() ${id}, set focus = ${setFocus}`);
-    const device = await cloudCall(this.switchApi.findById(id));
-    return this.table.upsertWithFocusOption(device, setFocus);
+    return this.table.receive(
+      () => cloudCall(this.switchApi.findById(id)),
+      (device) => this.table.upsertWithFocusOption(device, setFocus),
+    );
   }
 
   /**

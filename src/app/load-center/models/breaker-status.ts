@@ -45,6 +45,11 @@ function keyOf(keys: Record<string, string>, state?: string | null): string | un
   return Object.entries(keys).find(([name]) => name.toLowerCase() === wanted)?.[1];
 }
 
+/** Whether it was tripped from an app. */
+export function isTrippedRemotely(breaker?: Breaker): boolean {
+  return keyOf(tripStateKeys, breaker?.currentState) === tripStateKeys['SoftwareTrip'];
+}
+
 /** The breaker's self-test. A breaker that has reported nothing counts as abnormal, here and below. */
 export function hasAbnormalOperationalState(breaker?: Breaker): boolean {
   return !['undefined', 'normal'].includes(breaker?.operationalState?.toLowerCase() ?? '');

@@ -1,7 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { Observable, Subject } from 'rxjs';
+import { Observable } from 'rxjs';
 import type { ResidentialBreaker } from '../../cloud/models/residential-breaker';
 import type { ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
 import { AppSessionService } from '../../session/app-session.service';
@@ -16,14 +16,11 @@ describe('the manager of panels', () => {
   let manager: LoadCenterManagerService;
   let session: AppSessionService;
   let http: HttpTestingController;
-  let notices: Subject<unknown>;
   const request = (end: string) => http.expectOne(({ url }) => url.endsWith(end));
   const breakerIds = () => session.residentialBreakers.map(({ id }) => id);
 
   beforeEach(() => {
     TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
-    notices = new Subject();
-    Object.defineProperty(TestBed.inject(HardbRealTime), 'onNotification', { value: notices });
     [manager, session] = [TestBed.inject(LoadCenterManagerService), TestBed.inject(AppSessionService)];
     http = TestBed.inject(HttpTestingController);
     for (const id of ['A', 'B']) {
@@ -36,8 +33,11 @@ describe('the manager of panels', () => {
 
   it('lets what the hub reported during a request win over what was sent', async () => {
     const sent = manager.patchBreakerById('A1', { id: 'other', name: 'Oven', updateStatus: 'STARTED' });
-    const data = { ResidentialBreaker: [{ id: 'A1', updateStatus: 'UPDATING' }] };
-    notices.next({ event: 'saved', modelName: 'ResidentialBreakerPanel', modelId: 'A', data });
+    for (const updateStatus of ['STARTED', 'UPDATING']) {
+      const data = { ResidentialBreaker: [{ id: 'A1', updateStatus }] };
+      const notification = { event: 'saved', modelName: 'ResidentialBreakerPanel', modelId: 'A', data };
+      TestBed.inject(HardbRealTime).consumeNotification(notification as any);
+    }
     const put = request('/A1');
     put.flush({});
     expect(JSON.parse(put.request.body)).toEqual({ name: 'Oven', updateStatus: 'STARTED' });

@@ -1,12 +1,13 @@
 import { inject, Injectable } from '@angular/core';
 import { defer, Observable, switchMap } from 'rxjs';
-import { cloudCall } from '../../cloud/cloud-call';
+import { cloudCall, replyOrFound } from '../../cloud/cloud-call';
 import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { ResidentialBreaker } from '../../cloud/models/residential-breaker';
 import type { CustomNotificationRule, ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
 import type { ResidentialFeedItem } from '../../cloud/models/residential-feed-item';
 import { ResidenceApi, ResidentialBreakerApi, ResidentialBreakerPanelApi } from '../../cloud/services';
 import { injectLater } from '../../core/inject-later';
+import type { OrderCheck } from '../../core/records/timed-request';
 import { AsyncQueue, mapAsync } from '../../core/util/async';
 import { Semver } from '../../core/util/semver';
 import {
@@ -24,6 +25,7 @@ import {
 } from '../models/breaker-groups';
 import { getDisplacedBreakers, withHsbmaHalves } from '../models/breaker-positions';
 import { BreakerDiscoveryProgress, DEFAULT_BREAKER_DISCOVERY_TIMEOUT } from '../models/breaker-setup';
+import { isTrippedRemotely } from '../models/breaker-status';
 import { isBreakerUpdating } from '../models/breaker-update';
 import type { LoadCenterFeedGrouping } from '../models/feed';
 import { sanitizePanelOrientation, sanitizePanelSize } from '../models/panel';
@@ -70,10 +72,14 @@ export class LoadCenterManagerService implements FirmwareUpdateModelSchema<Panel
     return this.session.loadBreakerPanelInfoById(panelId, true);
   }
 
-  patchPanelById(panelId: string, changes: Partial<Panel>): Promise<Panel | undefined> {
+  async patchPanelById(
+    panelId: string,
+    changes: Partial<Panel>,
+    isCarriedOut?: OrderCheck<Panel>,
+  ): Promise<Panel | undefined> {
     const { id: _, ...attributes } = changes;
-    const request = this.panelApi.patchAttributes(panelId, attributes);
-    return this.session.receiveChange(request, this.panels, panelId, attributes);
+    await cloudCall(this.panelApi.patchAttributes(panelId, attributes), 5000, isCarriedOut);
+    return this.panels.get(panelId);
   }
 
   updatePanel(panel: Panel, ...keys: (keyof Panel)[]): Promise<Panel | undefined> {
@@ -162,17 +168,22 @@ export class LoadCenterManagerService implements FirmwareUpdateModelSchema<Panel
     const breaker = { ...template };
     stripVirtualBreakerTemplateSeries(breaker);
     const panelId = breaker.residentialBreakerPanelId || this.targetPanelId!;
-    return this.breakers.upsert(await cloudCall(this.panelApi.createResidentialBreakers(panelId, breaker), 10000));
+    const creation = cloudCall(this.panelApi.createResidentialBreakers(panelId, breaker), 10000);
+    return this.breakers.upsert(
+      await replyOrFound(creation, async () =>
+        breaker.id ? cloudCall(this.breakerApi.findById(breaker.id)) : undefined,
+      ),
+    );
   }
 
-  patchBreakerById(
+  async patchBreakerById(
     breakerId: string,
-    attributes: Partial<ResidentialBreaker>,
+    changes: Partial<ResidentialBreaker>,
+    isCarriedOut?: OrderCheck<ResidentialBreaker>,
   ): Promise<ResidentialBreaker | undefined> {
-    const changes = { ...attributes };
-    delete changes.id;
-    const request = this.breakerApi.patchAttributes(breakerId, changes);
-    return this.session.receiveChange(request, this.breakers, breakerId, changes);
+    const { id: _, ...attributes } = changes;
+    await cloudCall(this.breakerApi.patchAttributes(breakerId, attributes), 5000, isCarriedOut);
+    return this.breakers.get(breakerId);
   }
 
   updateBreaker(breaker: ResidentialBreaker, ...keys: (keyof ResidentialBreaker)[]) {
@@ -199,11 +210,11 @@ export class LoadCenterManagerService implements FirmwareUpdateModelSchema<Panel
   }
 
   setBreakerRemoteTripStateById(breakerId: string, active: boolean): Promise<ResidentialBreaker | undefined> {
-    return this.patchBreakerById(breakerId, { remoteTrip: !!active });
+    return this.patchBreakerById(breakerId, { remoteTrip: !!active }, isTrippedRemotely);
   }
 
   startBreakerUpdate({ id }: ResidentialBreaker): Promise<ResidentialBreaker | undefined> {
-    return this.patchBreakerById(id, { updateStatus: 'STARTED' });
+    return this.patchBreakerById(id, { updateStatus: 'STARTED' }, isBreakerUpdating);
   }
 
   doesPanelHaveUpdatingBreakerByPanelId(panelId: string): boolean {
@@ -248,7 +259,7 @@ export class LoadCenterManagerService implements FirmwareUpdateModelSchema<Panel
   }
 
   updatePanelById(panelId: string): Promise<Panel | undefined> {
-    return this.patchPanelById(panelId, { updateStatus: 'STARTED' });
+    return this.patchPanelById(panelId, { updateStatus: 'STARTED' }, (panel) => this.isPanelUpdating(panel));
   }
 
   startForcedUpdateProcessById(panelId: string): Observable<LoadCenterForcedUpdateEvent> {

@@ -1,14 +1,16 @@
 import { effect, inject, Injectable } from '@angular/core';
-import { cloudCall } from '../../cloud/cloud-call';
+import { cloudCall, replyOrFound } from '../../cloud/cloud-call';
 import { ResidenceApi } from '../../cloud/services';
 import { liveRecord } from '../../core/util/live-record';
 import { AccountManagerService } from '../../session/account/account-manager.service';
+import { ResidenceManagerService } from './residence-manager.service';
 
 /** Invites people to residences. */
 @Injectable({ providedIn: 'root' })
 export class InvitationManagerService {
   private readonly api = inject(ResidenceApi);
   private readonly account = inject(AccountManagerService);
+  private readonly residences = inject(ResidenceManagerService);
 
   /** What is typed into the invitation form. It outlives the form, until the person signs out. */
   readonly editingInvitee = liveRecord<{ email: string | null }>({ email: null });
@@ -21,6 +23,12 @@ export class InvitationManagerService {
 
   /** Sends the invitation again when there is one. */
   inviteUser(email: string, residenceId: number): Promise<unknown> {
-    return cloudCall(this.api.addPerson(residenceId, email), 30000);
+    const wasInvited = this.residences.residenceUsers.some(
+      (user) => user.email === email && user.residences.some(({ id }) => id === residenceId),
+    );
+    return replyOrFound<unknown>(cloudCall(this.api.addPerson(residenceId, email), 30000), async () => {
+      const { result } = await cloudCall(this.api.listPermissions(residenceId));
+      return !wasInvited && result?.find(({ invitation, person }) => (invitation ?? person)?.email === email);
+    });
   }
 }

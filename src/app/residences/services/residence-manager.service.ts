@@ -14,7 +14,6 @@ import {
   plainButton,
 } from '../../core/overlays/dialog.service';
 import { RepeatableCreation } from '../../core/records/repeatable-creation';
-import { AsyncQueue } from '../../core/util/async';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { AccountManagerService } from '../../session/account/account-manager.service';
@@ -38,7 +37,6 @@ export class ResidenceManagerService {
   private readonly dialogs = inject(DialogService);
   private readonly translations = inject(TranslateService);
 
-  private readonly statusWrites = new AsyncQueue();
   private readonly editing = signal(liveRecord<Partial<Residence>>({}));
   private creation = new RepeatableCreation<Residence>(this.session.residences);
   private readonly isCreationUnderWay = signal(false);
@@ -156,12 +154,15 @@ export class ResidenceManagerService {
   // Changes
 
   async patch(residenceId: number, { id: _, ...attributes }: Partial<Residence>): Promise<Residence> {
-    return this.session.residences.upsert(await cloudCall(this.residenceApi.patchAttributes(residenceId, attributes)));
+    const reply = await cloudCall(this.residenceApi.patchAttributes(residenceId, attributes));
+    return this.session.residences.get(residenceId) ?? reply;
   }
 
-  /** One after the other, so that the last choice is the one that stays. */
+  /** Shows the choice at once. When the cloud refuses, the residence goes back to the former one. */
   updateResidenceStatus(residenceId: number, status: ResidenceOccupancyStatus): Promise<Residence> {
-    return this.statusWrites.add(() => this.patch(residenceId, { status }));
+    const saved = this.patch(residenceId, { status });
+    this.session.residences.upsertByKey(residenceId, { status });
+    return saved;
   }
 
   toggleResidenceStatus(): Promise<Residence> {

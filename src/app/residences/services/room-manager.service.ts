@@ -1,5 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { map } from 'rxjs';
+import { ChangeQueue } from '../../cloud/change-queue';
 import { cloudCall } from '../../cloud/cloud-call';
 import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { isDuplicateNameError } from '../../cloud/errors';
@@ -15,7 +17,7 @@ import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { isPopulatedString } from '../../core/util/values';
 import { isFourButtonControllerModel } from '../../devices/models/device-models';
-import { isPositiveInteger } from '../../devices/models/on-off-state';
+import { isOn, isPositiveInteger } from '../../devices/models/on-off-state';
 import type { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
 import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
@@ -30,6 +32,16 @@ import {
 
 const logger = getLoggerForName('RoomManagerService');
 
+/** What the reply to the room's switch would have said, as far as all that it switches is in one state. */
+function asSwitched({ iotSwitches = [] }: ResidentialRoom): { isOn?: boolean; result: string } {
+  const [power, ...others] = new Set(
+    iotSwitches
+      .filter(({ connected, model }) => connected && !isFourButtonControllerModel(model))
+      .map((device) => isOn(device.power)),
+  );
+  return { isOn: others.length ? undefined : power, result: 'OK' };
+}
+
 /** Makes, changes and removes rooms, and puts devices into them. Which room a device is in is written with the device. */
 @Injectable({ providedIn: 'root' })
 export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
@@ -39,6 +51,7 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
   private readonly residenceApi = inject(ResidenceApi);
   private readonly roomApi = inject(ResidentialRoomApi);
   private readonly devices = inject(IotSwitchManagerService);
+  private readonly changes = inject(ChangeQueue);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly translations = inject(TranslateService);
 
@@ -114,13 +127,16 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
   /** The room with its devices and scenes. The row of one that was deleted goes. */
   async loadResidentialRoomById(roomId: number, setFocus = false): Promise<ResidentialRoom> {
     const include = ['iotSwitches', 'residentialScenes'];
-    const room = await cloudCall(this.roomApi.findById(roomId, { include })).catch((error) => {
+    const ask = () => cloudCall(this.roomApi.findById(roomId, { include }));
+    const store = (room: ResidentialRoom) => {
+      this.session.iotSwitches.upsertMany(room.iotSwitches);
+      this.session.residentialScenes.upsertMany(room.residentialScenes);
+      return this.table.upsertWithFocusOption(room, setFocus);
+    };
+    return this.table.receive(ask, store).catch((error) => {
       if (statusOf(error) === 404) this.table.delete(roomId);
       throw error;
     });
-    this.session.iotSwitches.upsertMany(room.iotSwitches);
-    this.session.residentialScenes.upsertMany(room.residentialScenes);
-    return this.table.upsertWithFocusOption(room, setFocus);
   }
 
   // The room that a page makes or edits
@@ -211,7 +227,16 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
   /** Switches everything in the room with one call. The devices' new states come from the cloud. */
   async setRoomPower(roomId: number, isOn: boolean): Promise<{ result?: string }> {
     logger.debug(`setRoomPower() ${roomId}, isOn = ${isOn}`);
-    const reply = await cloudCall(isOn ? this.roomApi.turnOn(roomId) : this.roomApi.turnOff(roomId));
+    const request = this.changes.add<{ result?: string }>(
+      'the power of a room',
+      roomId,
+      { isOn },
+      {
+        send: (wish) => (wish['isOn'] ? this.roomApi.turnOn(roomId) : this.roomApi.turnOff(roomId)),
+        find: () => this.roomApi.findById(roomId, { include: ['iotSwitches'] }).pipe(map(asSwitched)),
+      },
+    );
+    const reply = await cloudCall(request);
     assert(reply?.result === 'OK', `the room was not switched: ${reply?.result}`);
     return reply;
   }

@@ -11,9 +11,10 @@ export class VexaNotifierManagerService {
   private readonly notifiers = inject(AppSessionService).vexaNotifiers;
 
   async toggleNotification(enabled: boolean, residenceId: number, notifierId: number): Promise<VexaNotifier> {
-    return this.notifiers.upsert(
-      await cloudCall(this.api.updateByIdVexaNotifiers(residenceId, notifierId, { enabled })),
-    );
+    const saved = cloudCall(this.api.updateByIdVexaNotifiers(residenceId, notifierId, { enabled }));
+    this.notifiers.upsertByKey(notifierId, { enabled });
+    const reply = await saved;
+    return this.notifiers.get(notifierId) ?? reply;
   }
 
   async createVexaNotifier(residenceId: number, name: string, enabled: boolean): Promise<void> {

@@ -114,7 +114,7 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
     logger.debug(`patchResidentialActivity ${id} attrs: `, attributes);
     const reply = await cloudCall(this.activityApi.patchAttributes(id, attributes));
     logger.debug('patch result: ', reply);
-    return this.table.upsert(reply);
+    return this.table.get(id) ?? this.table.upsert(reply);
   }
 
   override publishBy(
@@ -161,7 +161,10 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
 
   /** The table may then hold activities of several residences. */
   async getActivitiesByResidenceId(residenceId: number): Promise<ResidentialActivity[]> {
-    return this.table.upsertMany(await cloudCall(this.residenceApi.getResidentialActivities(residenceId)));
+    return this.table.receive(
+      () => cloudCall(this.residenceApi.getResidentialActivities(residenceId)),
+      (activities) => this.table.upsertMany(activities),
+    );
   }
 
   // Their actions

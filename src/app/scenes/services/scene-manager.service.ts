@@ -85,7 +85,8 @@ export class SceneManagerService {
   }
 
   async patchResidentialScene(sceneId: number, attributes: Partial<ResidentialScene>): Promise<ResidentialScene> {
-    return this.table.upsert(await cloudCall(this.sceneApi.patchAttributes(sceneId, attributes)));
+    const reply = await cloudCall(this.sceneApi.patchAttributes(sceneId, attributes));
+    return this.table.get(sceneId) ?? this.table.upsert(reply);
   }
 
   /** Sends only the named members of the scene. */

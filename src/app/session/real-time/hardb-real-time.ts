@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { firstValueFrom, Subject, timeout } from 'rxjs';
+import { ChangeQueue } from '../../cloud/change-queue';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { CloudModelRegistry } from '../../cloud/cloud-model-registry';
 import { codedError } from '../../core/util/errors';
@@ -25,13 +26,11 @@ export class HardbRealTime {
   readonly connection = new HardbSocketConnection(inject(SocketFactory));
 
   private readonly cloudAuth = inject(CloudAuth);
+  private readonly timeline = inject(ChangeQueue).timeline;
   private readonly modelRegistry = inject(CloudModelRegistry);
   private readonly managers = new Map<string, ModelSubscriptionManager>();
   private readonly recoveries = new Subject<OpenResult>();
   readonly onRecover = this.recoveries.asObservable();
-  private readonly notifications = new Subject<RealTimeNotification>();
-  /** Every notification, once its model's tables and watchers have heard of it. */
-  readonly onNotification = this.notifications.asObservable();
   private readonly pauses = new Subject<void>();
   /** A connection that was ready has been closed for a while. */
   readonly onPause = this.pauses.asObservable();
@@ -122,8 +121,7 @@ export class HardbRealTime {
       logger.warn('unknown model found in notification: ', notification.modelName);
       return;
     }
-    manager.notify(notification);
-    this.notifications.next(notification);
+    this.timeline.hear(() => manager.notify(notification));
   }
 
   isValidModel(name: string): boolean {

@@ -1,8 +1,8 @@
 import { filter, map, Observable } from 'rxjs';
-import { PivotMapBase } from '../../core/util/pivot-map';
+import { AnyTable } from '../../core/util/pivot-map';
 import { ModelId, RealTimeNotification } from './real-time-message';
 
-export type BoundTable = PivotMapBase<any, any>;
+export type BoundTable = AnyTable;
 
 /** Notifications of a model or of one record, sorted by what happened. */
 export abstract class ModelEventStreams {

@@ -8,6 +8,7 @@ import { IotSwitch } from '../../cloud/models/iot-switch';
 import { RecordClass } from '../../cloud/models/record-class';
 import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialActivity } from '../../cloud/models/residential-activity';
+import type { ResidentialBreaker } from '../../cloud/models/residential-breaker';
 import { ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
 import { ResidentialRoom } from '../../cloud/models/residential-room';
 import { ResidentialScene } from '../../cloud/models/residential-scene';
@@ -25,7 +26,7 @@ import {
   SchlageIntegrationApi,
 } from '../../cloud/services';
 import { statusOf } from '../../core/util/errors';
-import { PivotMapBase } from '../../core/util/pivot-map';
+import { AnyTable, PivotMapBase } from '../../core/util/pivot-map';
 import { AppSessionStateEventType, sessionLogger as logger, SessionTables, TableLoadOptions } from './session-tables';
 
 export const AppSessionService_ERR_NO_RESIDENCE = 'AppSessionService_ERR_NO_RESIDENCE';
@@ -49,7 +50,7 @@ export abstract class ResidenceComponentLoads extends SessionTables {
   private readonly schlageIntegrationApi = inject(SchlageIntegrationApi);
 
   private isSweepActive = false;
-  private readonly lockTables: Record<LockService, Record<'links' | 'locks' | 'actions', PivotMapBase<any, any>>> = {
+  private readonly lockTables: Record<LockService, Record<'links' | 'locks' | 'actions', AnyTable>> = {
     august: { links: this.augustIntegrations, locks: this.augustLocks, actions: this.augustActions },
     schlage: { links: this.schlageIntegrations, locks: this.schlageLocks, actions: this.schlageActions },
   };
@@ -215,7 +216,7 @@ export abstract class ResidenceComponentLoads extends SessionTables {
     return this.loadOfHome(
       ResidentialBreakerPanel,
       this.residentialBreakerPanels,
-      (home) => this.receivePanels(home, () => this.residentialBreakers.resetMany()),
+      (home) => this.receivePanels(home, true),
       { focusFirst: true },
     );
   }
@@ -260,10 +261,8 @@ export abstract class ResidenceComponentLoads extends SessionTables {
     }));
     if (!panel.residentialBreakers) return this.residentialBreakerPanels.upsert(panel);
     logger.debug('caching breakers: ', breakers);
-    this.residentialBreakers.removeMany(
-      this.residentialBreakers.filter((breaker) => breaker.residentialBreakerPanelId === panel.id),
-    );
-    this.residentialBreakers.upsertMany(breakers);
+    const others = this.residentialBreakers.filter((breaker) => breaker.residentialBreakerPanelId !== panel.id);
+    this.residentialBreakers.replaceRows([...others, ...breakers]);
     return this.residentialBreakerPanels.upsert({ ...panel, residentialBreakers: [] });
   }
 
@@ -454,11 +453,14 @@ export abstract class ResidenceComponentLoads extends SessionTables {
     );
   }
 
-  private receivePanels(home: number, prepare?: () => void): Promise<ResidentialBreakerPanel[]> {
+  /** These may be all the panels that the tables should have. */
+  private receivePanels(home: number, areAll = false): Promise<ResidentialBreakerPanel[]> {
     return this.receive(
       this.residenceApi.getResidentialBreakerPanels(home, { include: ['residentialBreakers'] }),
       (panels) => {
-        prepare?.();
+        const hasGone = ({ residentialBreakerPanelId: id }: ResidentialBreaker) =>
+          !panels.some((panel) => panel.id === id);
+        if (areAll) this.residentialBreakers.removeMany(this.residentialBreakers.filter(hasGone));
         return this.cacheAll(this.residentialBreakerPanels, panels, (panel) =>
           this.cacheResidentialBreakerPanelInfo(panel),
         );

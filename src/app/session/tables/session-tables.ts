@@ -1,5 +1,6 @@
 import { effect, inject, untracked } from '@angular/core';
 import { defer, filter, Observable, ObservableInput, Subject } from 'rxjs';
+import { ChangeQueue } from '../../cloud/change-queue';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { cloudCall } from '../../cloud/cloud-call';
 import { AugustAction, AugustIntegration, AugustLock } from '../../cloud/models/august';
@@ -23,12 +24,10 @@ import { ResidentialScene } from '../../cloud/models/residential-scene';
 import { ResidentialSchedule } from '../../cloud/models/residential-schedule';
 import { SchlageAction, SchlageIntegration, SchlageLock } from '../../cloud/models/schlage';
 import { VexaNotifier } from '../../cloud/models/vexa-notifier';
-import { RecordChange, RecordChanges } from '../../cloud/record-changes';
 import { getLoggerForName, LevelFilter } from '../../core/util/logging';
-import { PivotMap, PivotMapBase, PivotMapKey, StringPivotMap } from '../../core/util/pivot-map';
+import { AnyTable, PivotMap, PivotMapBase, StringPivotMap } from '../../core/util/pivot-map';
 import { jsonStringifySafe } from '../../core/util/values';
 import { HardbRealTime } from '../real-time/hardb-real-time';
-import { RealTimeNotification } from '../real-time/real-time-message';
 import { CatchUp } from './catch-up';
 
 export const sessionLogger = getLoggerForName('AppSessionService');
@@ -53,8 +52,8 @@ export interface ReceiveOptions {
   ms?: number | null;
   /** The residence that the request is about; null for what belongs to the person. */
   home?: number | null;
-  /** Nothing is stored for the chosen home once a later load has filled this table. */
-  table?: PivotMapBase<any, any>;
+  /** Nothing is stored once a later load has filled this table. */
+  table?: AnyTable;
 }
 
 export interface TableLoadOptions extends Omit<ReceiveOptions, 'table'> {
@@ -69,9 +68,9 @@ export interface TableLoadOptions extends Omit<ReceiveOptions, 'table'> {
 export abstract class SessionTables {
   private readonly realTime = inject(HardbRealTime);
   private readonly cloudAuth = inject(CloudAuth);
-  private readonly ownChanges = inject(RecordChanges);
+  private readonly changes = inject(ChangeQueue);
   /** By the name of the model. */
-  private readonly tables = new Map<string, PivotMapBase<any, any>>();
+  private readonly tables = new Map<string, AnyTable>();
 
   readonly residentialPermissions = this.registerTable(ResidentialPermission, new PivotMap<ResidentialPermission>());
   /** The focus owns the residences that are loaded and made. */
@@ -117,19 +116,18 @@ export abstract class SessionTables {
 
   /** Whose records the tables hold. */
   private ownerId?: number;
-  private loadCount = 0;
   protected readonly catchUp = new CatchUp(this.realTime);
-  /** For each table, which load filled it last. */
-  private readonly lastLoads = new Map<PivotMapBase<any, any>, number>();
+  /** When the load was asked for that last filled each table. */
+  private readonly fillings = new Map<AnyTable, number>();
 
   constructor() {
     // Not every way to sign in loads the tables anew.
     effect(() => {
       if (this.personId !== null) untracked(() => this.claimTables());
     });
-    this.realTime
-      .forModel(ResidentialBreakerPanel)
-      .updates.subscribe((update) => this.upsertLoadCenterRealTimeChanges(update as PanelUpdate));
+    const panels = this.realTime.forModel(ResidentialBreakerPanel);
+    panels.updates.subscribe((update) => this.upsertLoadCenterRealTimeChanges(update as PanelUpdate));
+    panels.deletions.subscribe(({ modelId }) => this.residentialBreakerPanels.delete(modelId));
   }
 
   /** Who is signed in; null after a sign-out. */
@@ -149,9 +147,10 @@ export abstract class SessionTables {
     return this.stateEvents.pipe(filter(({ type }) => types.includes(type)));
   }
 
-  /** Lets the table follow the cloud's live changes of the model. */
-  registerTable<T extends PivotMapBase<any, any>>(model: RecordClass, table: T): T {
-    this.realTime.forModel(model).bindMap(table);
+  /** Lets the table follow the cloud's live changes of the model. Those of panels bring their breakers along. */
+  registerTable<T extends AnyTable>(model: RecordClass, table: T): T {
+    this.changes.guard(model.getModelName(), table);
+    if (model !== ResidentialBreakerPanel) this.realTime.forModel(model).bindMap(table);
     this.tables.set(model.getModelName(), table);
     return table;
   }
@@ -182,10 +181,9 @@ export abstract class SessionTables {
     fetch: () => ObservableInput<T[]>,
     { ms = 5000, home = null, focusFirst = false }: TableLoadOptions = {},
   ): Promise<T[]> {
-    const load = ++this.loadCount;
     const store = (records: T[]) => {
-      if (load < (this.lastLoads.get(table) ?? 0)) return records.map((record) => table.getEntry(record) ?? record);
-      this.lastLoads.set(table, load);
+      if (this.isOvertaken(table)) return records.map((record) => table.getEntry(record) ?? record);
+      this.fillings.set(table, this.changes.timeline.moment);
       const rows = table.replaceRows(records, focusFirst);
       logRows(model.getModelName(), rows);
       return rows;
@@ -194,63 +192,25 @@ export abstract class SessionTables {
   }
 
   /**
-   * Waits for the cloud to accept a change, then writes it into its row. What the cloud told live meanwhile wins, and a
-   * row that has gone stays away.
-   */
-  async receiveChange<T extends object, K extends PivotMapKey>(
-    request: Observable<unknown>,
-    table: PivotMapBase<T, K>,
-    key: K,
-    members: Partial<T>,
-  ): Promise<T | undefined> {
-    await this.receive(request, () => table.has(key) && table.upsertByKey(key, members), { home: null });
-    return table.get(key);
-  }
-
-  /**
    * Waits for a reply and gives it to `store`. When the person has left the home that the request was about, it
    * resolves with the reply as it came and stores nothing.
    */
-  protected async receive<T>(
+  protected receive<T>(
     request: Observable<T>,
     store: (reply: T) => T,
     { ms = 5000, home = this.residenceId ?? null, table }: ReceiveOptions = {},
   ): Promise<T> {
     const isAboutChosenHome = home !== null && home === this.residenceId;
-    const loadsBefore = this.loadCount;
-    const liveChanges: RealTimeNotification[] = [];
-    const listening = this.realTime.onNotification.subscribe((change) => liveChanges.push(change));
-    const ownChanges: RecordChange[] = [];
-    listening.add(this.ownChanges.current.subscribe((change) => ownChanges.push(change)));
-    const reply = await cloudCall(request, ms).finally(() => listening.unsubscribe());
-    const hasMoved = isAboutChosenHome && (this.residenceId ?? home) !== home;
-    const isOvertaken = isAboutChosenHome && table && (this.lastLoads.get(table) ?? 0) > loadsBefore;
-    if (hasMoved || isOvertaken) return reply;
-    const written = ownChanges.map((change) => this.shownMembers(change));
-    const stored = store(reply);
-    written.forEach(({ table, id, members }) => Object.assign(table?.get(id) ?? {}, members));
-    liveChanges.forEach((change) => this.applyAgain(change));
-    return stored;
+    const hasMoved = () => isAboutChosenHome && (this.residenceId ?? home) !== home;
+    return this.changes.timeline.read(
+      () => cloudCall(request, ms),
+      (reply) => (hasMoved() || (isAboutChosenHome && this.isOvertaken(table)) ? reply : store(reply)),
+    );
   }
 
-  /** What a row shows of a change that the cloud has accepted, or may still accept. A reply may be older than that. */
-  private shownMembers({ modelName, id, members, hasFailed }: RecordChange) {
-    const table = this.tables.get(modelName);
-    const row = table?.get(id) as Record<string, unknown> | undefined;
-    const isShown = ([name, value]: [string, unknown]) =>
-      !hasFailed && row && jsonStringifySafe(row[name]) === jsonStringifySafe(value);
-    return { table, id, members: Object.fromEntries(Object.entries(members).filter(isShown)) };
-  }
-
-  /** A reply may be older than what the cloud told live while it was on its way. */
-  private applyAgain(change: RealTimeNotification): void {
-    const { modelName, modelId, data } = change;
-    const table = this.tables.get(modelName);
-    if (RealTimeNotification.isDelete(change)) table?.delete(modelId);
-    if (!RealTimeNotification.isSave(change)) return;
-    if (table?.has(modelId)) table.upsertByKey(modelId, data as object);
-    const breakers = (data as PanelUpdate).ResidentialBreaker;
-    this.residentialBreakers.upsertMany(this.sanitizeLoadCenterBreakerUpdates(breakers));
+  /** Whether a load that was started later than the one that is being stored has filled the table. */
+  private isOvertaken(table?: AnyTable): boolean {
+    return !!table && (this.fillings.get(table) ?? 0) > this.changes.timeline.moment;
   }
 
   /** Empties every table when it holds the records of somebody who was signed in before. */

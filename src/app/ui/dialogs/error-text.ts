@@ -1,8 +1,9 @@
 import { getErrorCode, innerErrorOf, statusOf } from '../../core/util/errors';
 import { optString } from '../../core/util/values';
 
-/** What a person can read of a failure: its text, code or message, never a dumped object. */
+/** What a person can read of a failure: its text, code or message, never a dumped object or a parser's complaint. */
 export function errorText(error: unknown): string {
+  if (error instanceof SyntaxError) return '';
   if (typeof error === 'string' || typeof error === 'number') return String(error);
   const message = (error as { message?: unknown } | null | undefined)?.message;
   if (typeof message === 'string') return getErrorCode(error) ?? message;

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -85,8 +85,7 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
 
   protected readonly notifierLoad = new PageLoad(logger);
   protected readonly vexaNotifier = computed(() => this.session.vexaNotifiers.focus);
-  /** The person's pick, until the cloud has refused it. */
-  protected readonly isVexaNotifierEnabled = linkedSignal(() => !!this.vexaNotifier()?.enabled);
+  protected readonly isVexaNotifierEnabled = computed(() => !!this.vexaNotifier()?.enabled);
 
   protected readonly subPages = [
     { text: 'ROOMS', route: '/residence-settings/room-list' },
@@ -118,11 +117,9 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
   }
 
   protected async toggleVexaNotification(isEnabled: boolean): Promise<void> {
-    this.isVexaNotifierEnabled.set(isEnabled);
     try {
       await this.notifiers.toggleNotification(isEnabled, this.home()!, this.vexaNotifier()!.id);
     } catch (error) {
-      this.isVexaNotifierEnabled.set(!isEnabled);
       await this.residences.showResidenceUpdateErrorDialog(error);
     }
   }
