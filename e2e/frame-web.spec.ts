@@ -101,6 +101,17 @@ test("the browser's Back closes what covers the page, one after the other, and o
   await arriveAt(page, '**/landing-tabs/devices');
 });
 
+test('while another home loads, nothing of the former one stands under its name', async ({ page, cloud }) => {
+  await page.setViewportSize({ width: 1200, height: 800 });
+  await storeSignIn(page);
+  await page.goto('/landing-tabs/devices');
+  await expect(page.getByText('Floor Lamp')).toBeVisible();
+  await cloud.fail({ path: '/api/Residences/2/iotSwitches', delayMs: 3000 });
+  await chooseHomeInMenu(page, 'Maple Street', 'Lake Cabin');
+  await expect(page.locator('app-landing-tab-devices')).toHaveText(/^\s*Lake Cabin\s*$/, { useInnerText: true });
+  await expect(page.getByText('Deck Lights')).toBeVisible();
+});
+
 test('the menu counts the updates of the chosen home, also away from its devices', async ({ page }) => {
   await page.setViewportSize({ width: 1200, height: 800 });
   await storeSignIn(page);
