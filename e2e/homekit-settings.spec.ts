@@ -44,6 +44,9 @@ test('an accessory is identified and renamed; a name that the home has is refuse
   await rename(settings, 'Pantry');
   await dismissError(page);
   await expect(settings.getByRole('textbox')).toHaveValue('Pantry');
+  await settings.getByText('Advanced Settings').click();
+  await button(screen(page, 'device-advanced-settings'), 'Back').click();
+  await expect(settings.getByRole('textbox')).toHaveValue('Bedroom');
   await goBack(page, settings);
 
   settings = await openSettings(page, 'Bedroom');
