@@ -306,7 +306,10 @@ test('a scan that the bridge never ends covers no other page', async ({ page, wi
   await page.route(`**/api/IotBridges/${bridge.id}`, (route) => route.fulfill({ json: { ...bridge, nodeScan: true } }));
   await wizard.letsGo();
   await expect(page.locator('ion-loading')).toBeVisible();
-  await wizard.navigate('/landing-tabs/devices');
+  // A link leaves the page also while it is covered.
+  await page.evaluate(() =>
+    window.phoneBridge!.emit('App', 'appUrlOpen', { url: `${location.origin}/registration-successful` }),
+  );
   await wizard.atHome();
   await expect(page.locator('ion-loading')).toHaveCount(0);
 });
