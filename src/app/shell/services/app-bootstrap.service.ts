@@ -27,7 +27,6 @@ import { BaseUrlManagerService } from '../../session/connection/base-url-manager
 import { ConnectionManagerService } from '../../session/connection/connection-manager.service';
 import { HttpClientMaskService } from '../../session/connection/http-client-mask.service';
 import { NgHardbRealTime } from '../../session/real-time/hardb-real-time';
-import { AppRatingManagerService } from '../../support/services/app-rating-manager.service';
 import { LogManagerService } from '../../support/services/log-manager.service';
 import { CustomBackActionService } from '../../ui/back/custom-back-action.service';
 import { AppDeeplinksManagerService } from '../../ui/deep-links/app-deeplinks-manager.service';
@@ -78,13 +77,15 @@ export class AppBootstrapService {
   private readonly deepLinks = inject(AppDeeplinksManagerService);
   private readonly handOver = inject(WebappNativeDeeplinkUtilityService);
   private readonly intents = inject(AppIntentManagerService);
-  private readonly rating = inject(AppRatingManagerService);
   private readonly carousel = inject(IntroductoryFeaturesCarouselService);
   private readonly logManager = inject(LogManagerService);
   private readonly fingerprint = inject(AppFingerprintService);
   private readonly environmentDump = inject(EnvironmentDumpService);
   private readonly recovery = inject(SessionRecoveryService);
   private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly rating = injectLater(() =>
+    import('../../support/services/app-rating-manager.service').then((m) => m.AppRatingManagerService),
+  );
   private readonly appFlip = injectLater(() =>
     import('../../integrations/services/google-app-flip.service').then((m) => m.GoogleAppFlipService),
   );
@@ -180,7 +181,7 @@ export class AppBootstrapService {
     // Listens first: the launch intent comes only once.
     await attempt('googleAppFlipService.initialize', async () => (await this.appFlip()).initialize());
     await this.intents.initialize();
-    await attempt('appRatingManager.initialize', () => this.rating.initialize());
+    await attempt('appRatingManager.initialize', async () => (await this.rating()).initialize());
     return true;
   }
 
