@@ -1,6 +1,7 @@
 import { once } from 'node:events';
 import { readdirSync, readFileSync } from 'node:fs';
 import { AddressInfo, connect } from 'node:net';
+import { Transform } from 'node:stream';
 import { createServer } from 'node:tls';
 import { Page } from '@playwright/test';
 import forge from 'node-forge';
@@ -25,7 +26,13 @@ const test = base.extend<{ startApp: (platform: PhonePlatform) => Promise<Page> 
   startApp: async ({ playwright, cloud }, use) => {
     const front = createServer(selfSigned(), (outer) => {
       const inner = connect(Number(new URL(cloud.address).port), '127.0.0.1');
-      outer.on('error', () => inner.destroy()).pipe(inner);
+      // The local cloud answers to no other name than this computer's.
+      const rename = new Transform({
+        transform: (bytes: Buffer, _, done) =>
+          done(null, Buffer.from(bytes.toString('latin1').replaceAll(/^(host: ).+$/gim, '$1localhost'), 'latin1')),
+      });
+      outer.on('error', () => inner.destroy()).pipe(rename);
+      rename.pipe(inner);
       inner.on('error', () => outer.destroy()).pipe(outer);
     }).listen(0, '127.0.0.1');
     await once(front, 'listening');
