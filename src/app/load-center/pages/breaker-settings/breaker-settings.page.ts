@@ -44,6 +44,7 @@ import { BreakerSlotType, getVirtualBreakerModel } from '../../models/breaker';
 import { getDisplayableBreakersFromList } from '../../models/breaker-groups';
 import { getBreakerPositionOptions } from '../../models/breaker-positions';
 import { BreakerBranchType } from '../../models/breaker-types';
+import { EnergyGraphValueType, energyValueText } from '../../models/energy-graph';
 import { sanitizePanelSize } from '../../models/panel';
 import { ResidentialBreakerContext } from '../../models/residential-breaker-context';
 import { LoadCenterBreakerHasErrorPipe } from '../../pipes/load-center-breaker-has-error.pipe';
@@ -138,7 +139,9 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
       { label: 'ELECTRICAL_POLES', value: poles, isShown: poles > 0 },
       { label: 'ELECTRICAL_CURRENT_2', value: current2, isShown: isDipole },
       { label: 'ELECTRICAL_RATING', value: rating, isShown: rating > 0 },
-    ].filter(({ isShown }) => isShown);
+    ]
+      .filter(({ isShown }) => isShown)
+      .map(({ label, value }) => ({ label, value: energyValueText(value, EnergyGraphValueType.RAW) }));
   });
 
   /** An order for a hub that is away would wait in the cloud, and trip the breaker when nobody expects it. */
