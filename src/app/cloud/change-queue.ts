@@ -143,6 +143,12 @@ export class ChangeQueue {
     this.tables.set(modelName, new TableTruth(table, this.timeline));
   }
 
+  /** For the next person: what the former one asked for touches no row any more, and leaves with no other change. */
+  forgetChanges(): void {
+    this.lines.clear();
+    this.tables.forEach((table) => table.forgetChanges());
+  }
+
   add<T>(modelName: string, id: unknown, members: object, requests: ChangeRequests): TimedRequest<T> {
     const key = `${modelName}/${id}`;
     return new TimedRequest<T>((ms, isCarriedOut) => {

@@ -11,6 +11,7 @@ import { TestBed } from '@angular/core/testing';
 import { from, Observable, Subject } from 'rxjs';
 import { CloudAuth } from '../cloud/cloud-auth';
 import { cloudCall } from '../cloud/cloud-call';
+import { IotSwitch } from '../cloud/models/iot-switch';
 import { IotSwitchApi } from '../cloud/services';
 import { AppPlatform } from '../core/platform/app-platform';
 import { regardless } from '../core/util/async';
@@ -24,6 +25,7 @@ const settle = () => new Promise((resolve) => setTimeout(resolve));
 /** Answers by path. A held path answers when the test releases it, with what it had to say when it was asked. */
 class FakeCloud implements HttpBackend {
   readonly requests: string[] = [];
+  readonly changes: unknown[] = [];
   private readonly gates = new Map<string, Promise<void>>();
 
   constructor(readonly replies: Record<string, unknown>) {}
@@ -31,6 +33,7 @@ class FakeCloud implements HttpBackend {
   handle(request: HttpRequest<unknown>): Observable<HttpEvent<unknown>> {
     const path = request.urlWithParams.replace(/^.*\/api/, '');
     this.requests.push(path);
+    if (request.method === 'PUT') this.changes.push(JSON.parse(request.body as string));
     return from(this.answer(path, structuredClone(this.replies[path])));
   }
 
@@ -286,6 +289,30 @@ describe('when another person signs in', () => {
     personId.set(2);
     TestBed.tick();
     expect(allRows(session)).toEqual([]);
+  });
+
+  it('the changes of the former person neither touch their rows nor leave with theirs', async () => {
+    const { session, cloud, personId } = start({ '/IotSwitches/1': { id: 1 } });
+    await session.initialize();
+    session.iotSwitches.upsert({ id: 1, power: 'OFF' } as IotSwitch);
+    const change = (attributes: Partial<IotSwitch>) => {
+      const answer = regardless(cloudCall(TestBed.inject(IotSwitchApi).patchAttributes(1, attributes)), 'failed');
+      session.iotSwitches.upsertByKey(1, attributes);
+      return answer;
+    };
+    const release = cloud.hold('/IotSwitches/1');
+    const formerChanges = [change({ power: 'ON' }), change({ brightness: 20 })];
+    await settle();
+
+    personId.set(2);
+    TestBed.tick();
+    session.iotSwitches.upsert({ id: 1, power: 'ON', brightness: 50 } as IotSwitch);
+    const sent = change({ name: 'Hall' });
+    await release();
+    await sent;
+    expect(await Promise.all(formerChanges)).toEqual(['failed', 'failed']);
+    expect(session.iotSwitches.get(1)).toEqual({ id: 1, power: 'ON', brightness: 50, name: 'Hall' });
+    expect(cloud.changes).toEqual([{ power: 'ON' }, { name: 'Hall' }]);
   });
 });
 

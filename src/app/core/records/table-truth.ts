@@ -165,6 +165,12 @@ export class TableTruth implements MergeRules {
     });
   }
 
+  forgetChanges(): void {
+    for (const known of this.rows.values()) {
+      for (const change of known.changes) change.open.forEach((name) => this.settle(known, name, [change]));
+    }
+  }
+
   begin(id: unknown, find: () => Promise<Members>): Change | undefined {
     const key = this.table.keyOf({ id });
     return key === undefined ? undefined : { key, find, members: {}, open: new Set(), sentAt: 0, isAnswered: false };

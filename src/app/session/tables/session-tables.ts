@@ -217,6 +217,7 @@ export abstract class SessionTables {
   protected claimTables(): void {
     if (this.personId === null) return;
     if (this.ownerId !== undefined && this.ownerId !== this.personId) {
+      this.changes.forgetChanges();
       this.tables.forEach((table) => table.clear());
       this.catchUp.clear();
     }
