@@ -11,6 +11,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ResidentialSchedule, ScheduleTime } from '../../../cloud/models/residential-schedule';
 import { getLoggerForName } from '../../../core/util/logging';
+import { watchRows } from '../../../session/real-time/watch-rows';
 import { AppRatingManagerService, AppRatingState } from '../../../support/services/app-rating-manager.service';
 import { EmptyListCardComponent } from '../../../ui/components/empty-list-card.component';
 import { EmptyListCardContentComponent } from '../../../ui/components/empty-list-card-content.component';
@@ -71,6 +72,11 @@ export class LandingTabSchedulesPage extends LandingTab {
   protected readonly translate = injectTranslate();
   protected readonly detail = scheduleTimeDetail;
   protected readonly weekdays = describeWeekdays;
+
+  constructor() {
+    super();
+    watchRows('ResidentialSchedule', () => this.manager.sortedSchedules);
+  }
 
   /** The start, and the end unless there is none or it is switched off. */
   protected timesOf(schedule: ResidentialSchedule): ScheduleTime[] {
