@@ -50,8 +50,9 @@ export class ModalManagerService {
     inject(DestroyRef).onDestroy(() => clearTimeout(timer));
   }
 
-  openInternetConnectionDownModal() {
-    return this.open('ConnectionDownModalPage');
+  /** Waits for no texts, since none could come; its own are part of the first load. */
+  async openInternetConnectionDownModal() {
+    return this.present({ component: await this.pages.load('ConnectionDownModalPage') });
   }
 
   openBiometricsInfoModal(isConfirmationModal: boolean, type: BiometricType) {
@@ -164,6 +165,10 @@ export class ModalManagerService {
 
   async openModalWithOptions(options: ModalOptions): Promise<HTMLIonModalElement> {
     await this.dictionary.whenThere();
+    return this.present(options);
+  }
+
+  private async present(options: ModalOptions): Promise<HTMLIonModalElement> {
     const modal = await this.controller.create(options);
     await modal.present();
     return modal;
