@@ -67,3 +67,19 @@ export function scheduleTimeDetail(timeType: unknown, minute: number, hour: numb
 export function toHourOfDay(hour: number, period: 'AM' | 'PM'): number {
   return (hour % 12) + (period === 'PM' ? 12 : 0);
 }
+
+/** "30 minutes before Sunset", or what to do for a clock time. The summary is "7:05" or "Sunset" alone. */
+export function scheduleTimeTitle(
+  time: number | undefined,
+  timeType: unknown,
+  translate: Translate,
+  isSummary = false,
+): string {
+  const type = sanitizeScheduleTimeType(timeType);
+  if (type === ScheduleTimeType.absolute) {
+    return isSummary ? formatClockTime(new Date(time ?? 0)) : `${translate('SELECT_TIME')}:`;
+  }
+  if (isSummary) return translate(type);
+  if (!time) return translate(`TIME_OF_DAY.AT_${type}`);
+  return translate(`TIME_OF_DAY.${time < 0 ? 'BEFORE' : 'AFTER'}_${type}`, { minutes: Math.abs(time) });
+}
