@@ -191,6 +191,15 @@ describe('ModelManagerBase', () => {
     expect(table.get(1)).toEqual({ id: 1, power: 'ON', level: 50 });
   });
 
+  it('makes no row of a change that meets none', async () => {
+    table.delete(1);
+    const patch = lamps.patch(1, { power: 'ON' });
+    expect(table.has(1)).toBe(false);
+    fail(0, { statusCode: 404 });
+    await expect(patch).rejects.toEqual({ statusCode: 404 });
+    expect(table.has(1)).toBe(false);
+  });
+
   it('does not bring a removed row back', async () => {
     const [patch, load] = [lamps.patch(1, { power: 'ON' }), lamps.loadById(1)];
     queue.timeline.hear(() => table.delete(1));

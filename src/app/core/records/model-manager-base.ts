@@ -69,7 +69,8 @@ export abstract class ModelManagerBase<T extends { id?: ModelId }> extends MockM
     this.logger.debug(`patch ${id} attrs: `, attributes);
     if (this.isMockModelId(id)) return this.saveMockModelChanges(id, attributes);
     const answer = replyTo(this.api.patchAttributes(id, attributes), this.defaultApiCallTimeout, isCarriedOut);
-    this.table.upsertByKey(id, attributes);
+    // Somebody else may have deleted the record while its page is open.
+    if (this.table.has(id)) this.table.upsertByKey(id, attributes);
     const reply = await answer;
     this.logger.debug('patch result: ', reply);
     return this.table.get(id) ?? reply;
