@@ -71,7 +71,7 @@ class ChangeLine {
     return batch.answer;
   }
 
-  private sendWaiting(): void {
+  sendWaiting(): void {
     const batch = this.waiting;
     if (!batch) return;
     clearTimeout(batch.timer);
@@ -137,6 +137,13 @@ export class ChangeQueue {
   readonly timeline = new Timeline();
   private readonly tables = new Map<string, TableTruth>();
   private readonly lines = new Map<string, ChangeLine>();
+
+  constructor() {
+    // Who closes the app or puts it away doesn't want the last change to be lost, or made hours later.
+    document.addEventListener('visibilitychange', () => {
+      if (document.hidden) this.lines.forEach((line) => line.sendWaiting());
+    });
+  }
 
   /** From now on the table's rows show what is known of their records. */
   guard(modelName: string, table: AnyTable): void {

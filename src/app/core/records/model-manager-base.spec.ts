@@ -62,7 +62,10 @@ describe('ModelManagerBase', () => {
     cloud = fakeCloud(queue);
     lamps = new LampManager(table, cloud);
   });
-  afterEach(() => void vi.useRealTimers());
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.restoreAllMocks();
+  });
 
   it('shows a change at once and then what the cloud made of it', async () => {
     const patch = lamps.patch(1, { id: 1, power: 'ON', level: 200 });
@@ -85,6 +88,13 @@ describe('ModelManagerBase', () => {
     answer(1, { id: 1, power: 'OFF', level: 30 });
     await Promise.all(patches);
     expect(table.get(1)).toEqual({ id: 1, power: 'OFF', level: 30 });
+  });
+
+  it('sends what waits as soon as the app is put away', () => {
+    for (const power of ['ON', 'OFF']) void lamps.patch(1, { power });
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+    document.dispatchEvent(new Event('visibilitychange'));
+    expect(calls()).toEqual(['patch 1 {"power":"ON"}', 'patch 1 {"power":"OFF"}']);
   });
 
   it.each([
