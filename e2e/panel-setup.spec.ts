@@ -308,6 +308,7 @@ test('a hub that fails at every step is set up all the same, and nothing is done
   await refuse('AddBreaker');
   await setup.setUpBreaker(1, { name: 'Right', position: '3', button: 'Continue & Review' });
   await setup.answer(breakerFailure, 'Ok');
+  await expect(await setup.at('breaker-setup/1')).toContainText('Identifying');
   await hardware.fail({ device, path: `${device}/residentialBreakers`, ...refusal });
   await setup.tap('breaker-setup/1', 'Continue & Review');
 

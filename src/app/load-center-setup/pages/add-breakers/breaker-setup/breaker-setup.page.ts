@@ -75,9 +75,7 @@ export class LoadCenterAddBreakersWizardBreakerSetupPage {
 
   ionViewWillEnter(): void {
     this.wizard.initializeBreakerSetupContextFromIterator(this.iterationIndex());
-    this.wizard
-      .setBreakerIdentifyActive(true)
-      .catch((error) => logger.warn('could not make the breaker blink: ', errorSummary(error)));
+    this.makeBlink();
   }
 
   protected onAdvance(): Promise<void> {
@@ -115,8 +113,17 @@ export class LoadCenterAddBreakersWizardBreakerSetupPage {
     };
     return this.action.run(work, {
       done: (isConfirmed) => isConfirmed && this.navigateForwardDynamic(),
-      failed: this.setup.showBreakerUpdateErrorDialog,
+      failed: (error) => {
+        this.makeBlink(); // the part that was done may have ended it
+        return this.setup.showBreakerUpdateErrorDialog(error);
+      },
     });
+  }
+
+  private makeBlink(): void {
+    this.wizard
+      .setBreakerIdentifyActive(true)
+      .catch((error) => logger.warn('could not make the breaker blink: ', errorSummary(error)));
   }
 
   private withOverlay(work: () => Promise<unknown>): Promise<unknown> {
