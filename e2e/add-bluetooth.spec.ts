@@ -209,7 +209,11 @@ test.describe('what goes wrong', () => {
     await page.locator('app-support-contact-us').getByRole('button', { name: 'Back' }).click();
     await expect(await wizard.at('network-join')).toContainText('Error: WIFI_JOIN');
     await wizard.tap('network-join', 'Try Again');
-    await wizard.giveNetwork();
+    await wizard.pick('select-wifi-network', 'Maple Street');
+    const password = (await wizard.at('enter-wifi-password')).getByLabel('Password', { exact: true });
+    await expect(password).toHaveValue('wrong-password');
+    await password.fill(wifiPasswords['Maple Street']);
+    await wizard.tap('enter-wifi-password', 'Next');
     await wizard.reach('select-device-icon');
     expect((await routesSent(hardware, boxed.dimmer)).filter((url) => url === 'wifi/join')).toHaveLength(2);
   });

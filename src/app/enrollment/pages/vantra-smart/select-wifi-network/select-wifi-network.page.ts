@@ -79,8 +79,10 @@ export class VantraSmartEnrollmentSelectWifiNetworkPage {
   protected readonly rows = computed(() =>
     networkRows(this.selection.networks, { withBars: this.context.canTargetApiShowNetworkRssi }),
   );
+  /** An emptied choice leaves the network chosen, so that the next list brings back what was typed for it. */
   protected readonly choice = new RadioGroupSelection<string>((name) => {
-    void this.selection.selectNetwork(this.selection.networks.find(({ displaySsid }) => displaySsid === name));
+    const network = this.selection.networks.find(({ displaySsid }) => displaySsid === name);
+    if (network) void this.selection.selectNetwork(network);
   });
 
   constructor() {
