@@ -214,7 +214,9 @@ test('a new breaker takes a position only once it exists, and a second try makes
   await answerAlert(page, saveError, 'Ok');
   expect(await breaker(cloud, 'Kitchen')).toMatchObject({ position: 1 });
 
+  // Nor can the cloud be asked whether it has the breaker.
   await loseReply(page, '**/residentialBreakers');
+  await refuseNext(cloud, 'GET');
   await save();
   await answerAlert(page, saveError, 'Ok');
   await field(page, 'Breaker Name').fill('Pantry');

@@ -4,6 +4,7 @@ import { expect } from './support/app.ts';
 import { answerAlert } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
 import { passTime } from './support/hardware.ts';
+import { loseReply } from './support/panel.ts';
 import {
   accept,
   button,
@@ -112,6 +113,7 @@ test('an installer is invited, joins, and loses the company when removed', async
   await cloud.fail({ path: `${organizationPath}/addPerson`, status: 500 });
   await button(page, 'Invite').click();
   await answerAlert(page, 'Error', /^ok/i);
+  await loseReply(page, '**/addPerson?*');
   await doubleTap(button(page, 'Invite'));
   await answerAlert(page, 'Invitation Sent', 'DONE');
   await expect(rows).toHaveText([/Sam Ortiz/, /Robin Maple.*pending/]);

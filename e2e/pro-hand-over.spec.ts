@@ -5,6 +5,7 @@ import { expect } from './support/app.ts';
 import { answerAlert } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
 import { passTime } from './support/hardware.ts';
+import { loseReply } from './support/panel.ts';
 import {
   accept,
   account,
@@ -44,6 +45,7 @@ test('a finished job becomes the customer’s home and leaves the pro', async ({
   await button(page, 'Back').click();
   await page.getByPlaceholder("Re-enter Customer's Email").fill(email);
   await expectAccessible(page, 'hand-over');
+  await loseReply(page, '**/transferToOwner?*');
   await doubleTap(send);
   await expect(page.getByText('Nice Job!')).toBeVisible();
   await expectAccessible(page, 'handed over');

@@ -1,6 +1,8 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Observable, of, Subject } from 'rxjs';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { IotBridge } from '../../cloud/models/iot-bridge';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import { IotBridgeApi } from '../../cloud/services';
@@ -93,4 +95,21 @@ describe('IotBridgeManagerService', () => {
     await manager.removeDeviceById(1);
     expect([session.iotBridges.size(), session.iotSwitches.map(({ id }) => id)]).toEqual([0, left]);
   });
+});
+
+it.each([
+  ['is at work on it', { nodeEnrollState: 3, nodeEnrollId: 'HARDN-Switch-00a3' }, true],
+  ['has done it and names the serial', { nodeEnrollState: 4, nodeEnrollId: 'D40E_33B7_00A3' }, true],
+  ['still tells of another device', { nodeEnrollState: 4, nodeEnrollId: 'D40E_33B7_0002' }, 'failed'],
+])('after an order whose answer was lost, a bridge that %s', async (_, state, outcome) => {
+  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+  const http = TestBed.inject(HttpTestingController);
+  const tell = (fields: object) =>
+    vi.waitFor(() => http.expectOne({ method: 'GET' }).flush({ id: 1, connected: true, ...fields }));
+  const manager = TestBed.inject(IotBridgeManagerService);
+  const result = manager.addPeripheralToBridgeById(1, 'HARDN-Switch-00a3').catch(() => 'failed');
+  http.expectOne({ method: 'PUT' }).error(new ProgressEvent('error'));
+  await tell(state);
+  if (outcome === true) await tell({ nodeEnrollState: 4 });
+  expect(await result).toBe(outcome);
 });

@@ -4,6 +4,7 @@ import { cloudCall } from '../../cloud/cloud-call';
 import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { IotBridge } from '../../cloud/models/iot-bridge';
 import { IotBridgeApi } from '../../cloud/services';
+import type { OrderCheck } from '../../core/records/timed-request';
 import { mapAsync } from '../../core/util/async';
 import { codedError } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
@@ -14,6 +15,7 @@ import {
   BridgePeripheral,
   mergePeripheralScanResultsById,
 } from '../../enrollment/models/peripheral-scan';
+import { getSerialSuffix, hasSerialSuffix } from '../../enrollment/models/serial-suffix';
 import { FirmwareUpdateContext, FirmwareVersionContext } from '../../firmware/models/firmware-update';
 import { AppSessionService } from '../../session/app-session.service';
 import { NgHardbRealTime } from '../../session/real-time/hardb-real-time';
@@ -143,8 +145,12 @@ export class IotBridgeManagerService extends DeviceManagerBase<IotBridge> {
   }
 
   /** Fails unless the bridge is online. The attributes are written all the same. */
-  async patchConnectedModel(id: number, attributes: Partial<IotBridge>): Promise<IotBridge> {
-    const bridge = await this.patch(id, attributes);
+  async patchConnectedModel(
+    id: number,
+    attributes: Partial<IotBridge>,
+    isCarriedOut?: OrderCheck<IotBridge>,
+  ): Promise<IotBridge> {
+    const bridge = await this.patch(id, attributes, isCarriedOut);
     if (bridge?.connected !== true) throw codedError(BRIDGE_DISCONNECTED);
     return bridge;
   }
@@ -159,8 +165,12 @@ export class IotBridgeManagerService extends DeviceManagerBase<IotBridge> {
     nodeEnrollId: string,
     command: BridgeNodeEnrollState.ENROLL | BridgeNodeEnrollState.REMOVE,
   ): Promise<boolean> {
-    await this.patchConnectedModel(id, { nodeEnrollState: command, nodeEnrollId });
     const outcomes: unknown[] = [BridgeNodeEnrollState.SUCCEEDED, BridgeNodeEnrollState.FAILED];
+    // The bridge writes over the order, and may name the device by its serial then.
+    const isCarriedOut = (bridge: IotBridge) =>
+      [BridgeNodeEnrollState.STARTED, ...outcomes].includes(bridge.nodeEnrollState) &&
+      hasSerialSuffix(String(bridge.nodeEnrollId), getSerialSuffix(nodeEnrollId));
+    await this.patchConnectedModel(id, { nodeEnrollState: command, nodeEnrollId }, isCarriedOut);
     const report = await this.waitForReport(id, (bridge) => outcomes.includes(bridge.nodeEnrollState));
     return report.nodeEnrollState === BridgeNodeEnrollState.SUCCEEDED;
   }

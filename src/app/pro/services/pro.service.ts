@@ -1,6 +1,6 @@
 import { computed, effect, inject, Injectable, untracked } from '@angular/core';
 import { CloudAuth } from '../../cloud/cloud-auth';
-import { cloudCall } from '../../cloud/cloud-call';
+import { cloudCall, replyOrFound } from '../../cloud/cloud-call';
 import type { Invitation } from '../../cloud/models/invitation';
 import type { ProRewardsTransaction } from '../../cloud/models/pro-rewards-transaction';
 import type { Residence } from '../../cloud/models/residence';
@@ -28,6 +28,8 @@ interface Holdings {
   invitations: Record<number, Invitation | undefined>;
   jobPoints: Record<number, number | undefined>;
   targetJobId?: number;
+  /** Those of the list that was last loaded. */
+  installerIds?: readonly number[];
 }
 
 /** The installer organization that the signed-in person works for: its jobs, its points and its installers. */
@@ -193,6 +195,18 @@ export class ProService {
     return total;
   }
 
+  /** Invites the owner of a job to take it over. */
+  async transferToOwner(residenceId: number, email: string, name: string): Promise<unknown> {
+    const former = this.holdings().invitations[residenceId];
+    return replyOrFound<unknown>(
+      cloudCall(this.residences.transferToOwner(residenceId, email, name), 30_000),
+      async () => {
+        const newest = await this.getInvitationsForJob(residenceId);
+        return newest?.email === email && newest.id !== former?.id && newest;
+      },
+    );
+  }
+
   /** The job as the cloud has it now, or nothing when it is no longer the organization's. */
   async reloadJob(residenceId: number): Promise<Residence | undefined> {
     try {
@@ -208,15 +222,30 @@ export class ProService {
   // Installers
 
   async getInstallersForOrganization(id?: number | null): Promise<ResidentialOrganizationPermission[]> {
-    return (await cloudCall(this.organizations.listPermissions(this.idOr(id)), limitMs)).result;
+    const holdings = this.holdingsOf(id);
+    const { result } = await cloudCall(this.organizations.listPermissions(this.idOr(id)), limitMs);
+    holdings.installerIds = result.map((installer) => installer.id);
+    return result;
   }
 
   async inviteInstaller(id: number | null | undefined, email: string): Promise<unknown> {
-    return cloudCall(this.organizations.addPerson(this.idOr(id), email, 'installer'), limitMs);
+    const { installerIds } = this.holdingsOf(id);
+    return replyOrFound<unknown>(
+      cloudCall(this.organizations.addPerson(this.idOr(id), email, 'installer'), limitMs),
+      async () => {
+        const installers = await this.getInstallersForOrganization(id);
+        // Somebody without an account has no person yet.
+        return installers.find(
+          ({ id, person }) => installerIds?.includes(id) === false && (!person || person.email === email),
+        );
+      },
+    );
   }
 
   async removeInstaller(id: number | null | undefined, email: string): Promise<unknown> {
-    return cloudCall(this.organizations.removePerson(this.idOr(id), email), limitMs);
+    return replyOrFound<unknown>(cloudCall(this.organizations.removePerson(this.idOr(id), email), limitMs), async () =>
+      (await this.getInstallersForOrganization(id)).every(({ person }) => person?.email !== email),
+    );
   }
 
   private jobsOf(id: number | null): Residence[] {

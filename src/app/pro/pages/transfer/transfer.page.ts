@@ -5,8 +5,6 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { cloudCall } from '../../../cloud/cloud-call';
-import { ResidenceApi } from '../../../cloud/services';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { emailPattern } from '../../../core/util/text';
 import { parseIntSafe } from '../../../core/util/values';
@@ -19,6 +17,7 @@ import { InputStackedLabelComponent } from '../../../ui/components/input-stacked
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { pageAction } from '../../../ui/pages/page-action';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
+import { ProService } from '../../services/pro.service';
 import { ProNavigationService } from '../../services/pro-navigation.service';
 
 /** Hands a job over to its customer, for the first time or again. */
@@ -56,7 +55,7 @@ import { ProNavigationService } from '../../services/pro-navigation.service';
   ],
 })
 export class TransferPage {
-  private readonly residenceApi = inject(ResidenceApi);
+  private readonly pro = inject(ProService);
   private readonly loadings = inject(LoadingController);
   private readonly route = inject(ActivatedRoute).snapshot;
   private readonly residenceId = parseIntSafe(this.route.paramMap.get('residenceId')) ?? 0;
@@ -79,8 +78,7 @@ export class TransferPage {
   }
 
   protected finishJob(): Promise<void> {
-    const send = () =>
-      cloudCall(this.residenceApi.transferToOwner(this.residenceId, this.email(), this.name()), 30_000);
+    const send = () => this.pro.transferToOwner(this.residenceId, this.email(), this.name());
     return this.action.run(() => runWithLoadingOverlay(this.loadings, send), {
       done: () => this.view.set('submitted'),
     });

@@ -1,0 +1,59 @@
+import type { Page } from '@playwright/test';
+import { expect, storeSignIn } from './support/app.ts';
+import type { CloudControls } from './support/cloud-controls.ts';
+import { answerAlert } from './support/dialogs.ts';
+import { test } from './support/enrollment.ts';
+import { openUpdates, updateRow } from './support/firmware.ts';
+import { shown } from './support/pages.ts';
+import { button, cell, loseReply, openInCabin, openPanelPage, waitUntilLive } from './support/panel.ts';
+
+test.use({ viewport: { width: 1280, height: 800 }, expectedErrors: /ERR_FAILED/ });
+
+/** What the person does, with the request whose answer is lost, and how the page shows that it was done. */
+const deeds: Record<string, (page: Page, cloud: CloudControls) => Promise<void>> = {
+  'the order to install an update': async (page) => {
+    await storeSignIn(page);
+    await page.goto('/landing-tabs/devices');
+    await openUpdates(page);
+    await loseReply(page, '**/api/IotSwitches/1');
+    await updateRow(page, 'Floor Lamp').locator('ion-button').click();
+    await answerAlert(page, 'allow up to 10 minutes', 'Ok');
+    await expect(updateRow(page, 'Floor Lamp')).toHaveCount(0);
+  },
+  'an invitation': async (page) => {
+    await storeSignIn(page);
+    await page.goto('/user-list');
+    await button(page, 'Invite a User').click();
+    await page.getByLabel('Email').fill('guest@harlund.test');
+    await page.getByRole('checkbox', { name: 'Maple Street' }).click();
+    await loseReply(page, '**/addPerson?*');
+    await button(page, 'Invite').click();
+    await answerAlert(page, 'invite this user to your residence?', 'Ok');
+    await answerAlert(page, 'Invitation sent to guest@harlund.test successfully!', 'OK');
+  },
+  'the trip of a breaker': async (page, cloud) => {
+    const { id, residentialBreakerPanelId: panelId } = await cloud.named('ResidentialBreaker', 'Kitchen');
+    await openInCabin(page, cloud, `/load-center/panel-breakers/${panelId}/breaker-settings/${id}`);
+    await waitUntilLive(cloud);
+    await loseReply(page, `**/ResidentialBreakers/${id}`);
+    await button(page, 'Trip Breaker').click();
+    await answerAlert(page, 'Do you want to trip this breaker?', 'TRIP');
+    await expect(shown(page).locator('.status[role=status]')).toContainText('Software Trip');
+  },
+  'a plain breaker': async (page, cloud) => {
+    await openPanelPage(page, cloud, 'panel-breakers');
+    await cell(page, /^17Not Enrolled/).click();
+    await loseReply(page, '**/residentialBreakers');
+    await button(page, 'Save').click();
+    await expect(cell(page, 'Breaker 17')).toBeVisible();
+  },
+};
+
+for (const [name, deed] of Object.entries(deeds)) {
+  test(`${name} whose answer was lost is no failure`, async ({ page, cloud }) => {
+    const lost = page.waitForEvent('requestfailed', (request) => request.method() !== 'GET');
+    await deed(page, cloud);
+    await lost;
+    await expect(page.locator('ion-loading, ion-alert')).toHaveCount(0);
+  });
+}
