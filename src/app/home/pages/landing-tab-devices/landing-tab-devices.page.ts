@@ -111,7 +111,7 @@ export class LandingTabDevicesPage extends LandingTab {
   );
   protected readonly didFail = signal(false);
   protected readonly energyLoad = new PageLoad(logger);
-  /** The person's pick, until it is clear whether the home takes it. */
+  /** The status of the home, or a pick while the person is asked whether to set it up. */
   protected readonly shownStatus = linkedSignal<ResidenceOccupancyStatus | null | undefined>(
     () => this.session.residenceStatus,
   );
@@ -179,8 +179,7 @@ export class LandingTabDevicesPage extends LandingTab {
     if (!residence) return;
     // The home's present status is sent too: the other one may be on its way to the cloud.
     if (residence.isOnHomeActivityEnabled && residence.isOnAwayActivityEnabled) {
-      const takeBack = () => this.shownStatus.set(this.session.residenceStatus);
-      return this.taps.watch(this.residences.updateResidenceStatus(residence.id, status), takeBack);
+      return this.taps.watch(this.residences.updateResidenceStatus(residence.id, status));
     }
     if (status === residenceStatus) return;
     const wantsSetup = await this.confirmHomeAwaySetup();
