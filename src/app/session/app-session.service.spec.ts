@@ -532,17 +532,21 @@ describe('what changed while the live connection was away', () => {
   }
 
   it.each([
-    ['soon after the first load costs no request', 4000, []],
-    ['late has everything fetched again', 6000, [home, switches]],
-  ])('a start whose connection comes %s', async (_, connectingMs, requests) => {
+    ['soon after the first load asks once more for the devices alone', 4000, [], [switches]],
+    ['late has everything fetched again at once', 6000, [home, switches], [home, switches]],
+  ])('a start whose connection comes %s', async (_, connectingMs, requests, laterRequests) => {
     const { session, cloud } = start({ [home]: { id: 1 } });
     await session.initialize();
     await wait(3000);
     await session.loadIotSwitches();
     cloud.requests.length = 0;
     await wait(connectingMs);
+    cloud.replies[switches] = [{ id: 100, power: 'ON' }];
     await connect();
     expect(cloud.requests).toEqual(requests);
+    await wait(10_000);
+    expect(cloud.requests).toEqual(laterRequests);
+    expect(session.iotSwitches.get(100)!.power).toBe('ON');
   });
 
   it('is fetched once it is back, and again when that fails', async () => {

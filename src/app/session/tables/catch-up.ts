@@ -1,4 +1,4 @@
-import { merge } from 'rxjs';
+import { merge, takeUntil, timer } from 'rxjs';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { getLoggerForName } from '../../core/util/logging';
 import { retryLoopObservable } from '../../core/util/retry';
@@ -8,6 +8,8 @@ const logger = getLoggerForName('CatchUp');
 
 /** ms that the live connection may take to come with the app. After that it counts as lost. */
 const returnTime = 5000;
+/** ms after the first connection. By then the page's cards are drawn, and the cloud tells of each. */
+const firstCheckTime = 2000;
 
 /**
  * Nobody tells later what changed while the live connection was away, so the tables of the home are loaded again once
@@ -23,7 +25,10 @@ export class CatchUp {
   /** Until the first connection of the run, which comes after the first tables. */
   private isStarting = true;
 
-  constructor(private readonly realTime: HardbRealTime) {
+  constructor(
+    private readonly realTime: HardbRealTime,
+    private readonly devices: object,
+  ) {
     const { connection } = realTime;
     realTime.onPause.subscribe(() => (this.dueAt = AppPlatform.isPaused ? Date.now() + returnTime : 0));
     AppPlatform.resumeCycle.subscribe(() => {
@@ -57,16 +62,28 @@ export class CatchUp {
   }
 
   private loadOutdated(): void {
-    this.isStarting = false;
     if (Date.now() > this.dueAt) this.current.clear();
+    if (this.isStarting && this.current.has(this.devices)) this.checkDevicesSoon();
+    this.isStarting = false;
     this.dueAt = 0;
-    for (const [table, load] of this.loads) {
-      if (this.current.has(table)) continue;
-      // The next connection catches up by itself.
-      const attempt = async () => this.realTime.connection.isAlive() && this.run(table, load);
-      retryLoopObservable(attempt, { max: 3, delay: 2000 }).subscribe({
-        error: (error) => logger.warn('could not catch up after a lost connection: ', error),
-      });
-    }
+    for (const table of this.loads.keys()) if (!this.current.has(table)) this.reload(table);
+  }
+
+  private checkDevicesSoon(): void {
+    const { connection, onPause } = this.realTime;
+    const isLost = merge(connection.onClose(), connection.onError(), onPause);
+    timer(firstCheckTime)
+      .pipe(takeUntil(isLost))
+      .subscribe(() => this.reload(this.devices));
+  }
+
+  private reload(table: object): void {
+    const load = this.loads.get(table);
+    if (!load) return;
+    // The next connection catches up by itself.
+    const attempt = async () => this.realTime.connection.isAlive() && this.run(table, load);
+    retryLoopObservable(attempt, { max: 3, delay: 2000 }).subscribe({
+      error: (error) => logger.warn('could not catch up with the cloud: ', error),
+    });
   }
 }

@@ -116,7 +116,7 @@ export abstract class SessionTables {
 
   /** Whose records the tables hold. */
   private ownerId?: number;
-  protected readonly catchUp = new CatchUp(this.realTime);
+  protected readonly catchUp = new CatchUp(this.realTime, this.iotSwitches);
   /** When the load was asked for that last filled each table. */
   private readonly fillings = new Map<AnyTable, number>();
 
