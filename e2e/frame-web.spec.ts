@@ -1,4 +1,4 @@
-import { addPerson, demo, expect, signIn, storeSignIn, test } from './support/app.ts';
+import { addPerson, demo, expect, signIn, storeSignIn, submitLogin, test } from './support/app.ts';
 import { chooseHomeInMenu } from './support/homes.ts';
 import { arriveAt, navigate } from './support/pages.ts';
 
@@ -110,6 +110,21 @@ test('while another home loads, nothing of the former one stands under its name'
   await chooseHomeInMenu(page, 'Maple Street', 'Lake Cabin');
   await expect(page.locator('app-landing-tab-devices')).toHaveText(/^\s*Lake Cabin\s*$/, { useInnerText: true });
   await expect(page.getByText('Deck Lights')).toBeVisible();
+});
+
+test("the browser's Back leads from the home out of the app, after a login and after a start", async ({ page }) => {
+  const elsewhere = '/outside/mail';
+  const expectWayOut = async () => {
+    await arriveAt(page, '**/landing-tabs/devices');
+    await page.goBack();
+    await expect(page).toHaveURL(new RegExp(`${elsewhere}$`));
+  };
+  await page.goto(elsewhere);
+  await page.goto('/login');
+  await submitLogin(page);
+  await expectWayOut();
+  await page.goto('/');
+  await expectWayOut();
 });
 
 test('the menu counts the updates of the chosen home, also away from its devices', async ({ page }) => {

@@ -46,8 +46,8 @@ export class AfterSignInService {
     } else if (this.session.residences.isEmpty()) {
       await this.residenceWizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.NEW_ACCOUNT, direction);
     } else {
-      // Nothing may stay beneath the tabs, or the phone's back key would have somewhere to go.
-      await this.navigation.navigateRoot('landing-tabs', { animationDirection: 'forward' });
+      // Nothing may stay beneath the tabs, or the back key would have somewhere to go. The browser's led to the login.
+      await this.navigation.navigateRoot('landing-tabs', { animationDirection: 'forward', replaceUrl: true });
     }
   }
 }

@@ -280,11 +280,14 @@ export class AppBootstrapService {
     return this.router.url.startsWith('/splash-screen');
   }
 
-  /** As the new root. A failure, such as an address without a page, leaves the present page and gives false. */
+  /**
+   * As the new root, in the browser's history too: its back button leads out of the app, not to the steps of the start.
+   * A failure, such as an address without a page, leaves the present page and gives false.
+   */
   private async enter(page: string): Promise<boolean> {
     // Going where one is would not end, and the next way forward would count as a root.
     if (page === this.router.url) return true;
-    return this.navController.navigateRoot(page).then(
+    return this.navController.navigateRoot(page, { replaceUrl: true }).then(
       () => true,
       () => false,
     );

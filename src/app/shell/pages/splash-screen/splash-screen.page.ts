@@ -33,7 +33,7 @@ export class SplashScreenPage implements ViewWillEnter {
     const isPassed = !this.router.url.startsWith('/splash-screen');
     if (!this.start.didEnterFirstPage || isPassed) return;
     this.navController
-      .navigateRoot(entryPageFromSplash(this.account, this.session))
+      .navigateRoot(entryPageFromSplash(this.account, this.session), { replaceUrl: true })
       .catch((error) => logger.fatal('initialize() FATAL: ', error));
   }
 }
