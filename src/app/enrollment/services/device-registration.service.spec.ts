@@ -45,11 +45,12 @@ it.each([
 });
 
 it.each([
-  ['this residence', homeId, { residenceId: homeId }],
-  ['another one', 6, { code: 'ALREADY_REGISTERED' }],
-])('a claim without an answer that went to %s', async (_, residenceId, outcome) => {
+  ['this residence', homeId, registered, { residenceId: homeId }],
+  ['this residence, as all later ones', homeId, NEVER, { residenceId: homeId }],
+  ['another one', 6, registered, { code: 'ALREADY_REGISTERED' }],
+])('a claim without an answer that went to %s', async (_, residenceId, laterReply, outcome) => {
   const { register, cloud, record } = setUp();
-  cloud.register.mockReturnValue(registered).mockImplementationOnce(() => {
+  cloud.register.mockReturnValue(laterReply).mockImplementationOnce(() => {
     cloud.identify.mockReturnValue(of({ device: { ...record, residenceId } }));
     return NEVER;
   });

@@ -99,8 +99,11 @@ export class CompositeIotDeviceRegistrationService {
     if (reply.device.identify !== 0) throwTaggedError(reply, Code.DISCOVER_FAILURE);
   }
 
-  /** An attempt without an answer may have been carried out: then "already registered" can mean to this residence. */
-  private addDeviceToResidenceWithRetry(
+  /**
+   * An attempt without an answer may have been carried out: then "already registered" can mean to this residence, and
+   * after the last attempt the device itself is asked for.
+   */
+  private async addDeviceToResidenceWithRetry(
     options: DeviceRegistrationOptions,
     deviceId: number,
     stop?: AbortSignal,
@@ -108,6 +111,11 @@ export class CompositeIotDeviceRegistrationService {
     const { residenceId, deviceSerial, apiType } = options;
     const key = options.registrationKey || (this.keysOf(apiType).getKey(deviceSerial) ?? '');
     let mayHaveClaimed = false;
+    const expectClaimed = async (error: unknown) => {
+      const device = await regardless(this.identifyDeviceBySerial(apiType, deviceSerial));
+      if (device?.residenceId !== residenceId) throw error;
+      return device;
+    };
     const attempt = async () => {
       try {
         const reply = await ask(this.kinds[apiType].register(residenceId, deviceId, key));
@@ -117,12 +125,16 @@ export class CompositeIotDeviceRegistrationService {
       } catch (error) {
         mayHaveClaimed ||= getErrorCode(error) === Code.UNKNOWN;
         if (!mayHaveClaimed || getErrorCode(error) !== Code.ALREADY_REGISTERED) throw error;
-        const device = await regardless(this.identifyDeviceBySerial(apiType, deviceSerial));
-        if (device?.residenceId !== residenceId) throw error;
-        return device;
+        return expectClaimed(error);
       }
     };
-    return retryLoop(attempt, ADD_RETRIES, stop);
+    try {
+      return await retryLoop(attempt, ADD_RETRIES, stop);
+    } catch (error) {
+      // One that belonged to the residence before tells nothing of this claim.
+      if (!mayHaveClaimed || options.forceAddResidence || stop?.aborted) throw error;
+      return expectClaimed(error);
+    }
   }
 
   /** The device sets `identify` back when it has blinked. One that doesn't is claimed all the same. */
