@@ -1,6 +1,6 @@
 import { Observable } from 'rxjs';
 import { statusOf } from '../core/util/errors';
-import { cloudCall } from './cloud-call';
+import { cloudCall, replyOrFound } from './cloud-call';
 
 const isNotFound = (error: unknown) => statusOf(error) === 404;
 
@@ -19,10 +19,5 @@ export async function deleteAndMakeSure(
   find: () => Observable<unknown>,
   ms?: number,
 ): Promise<void> {
-  try {
-    await deleteInCloud(request, ms);
-  } catch (error) {
-    const isGone = statusOf(error) === undefined && (await cloudCall(find()).then(() => false, isNotFound));
-    if (!isGone) throw error;
-  }
+  await replyOrFound<unknown>(deleteInCloud(request, ms), () => cloudCall(find()).then(() => false, isNotFound));
 }

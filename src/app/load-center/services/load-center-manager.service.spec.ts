@@ -80,7 +80,7 @@ describe('the manager of panels', () => {
 
     it.each([
       ['that is gone already succeeds', 404, undefined, true],
-      ['that is refused fails', 500, undefined, false],
+      ['that is refused fails', 403, undefined, false],
       ['without an answer succeeds when the cloud has lost the record', 0, 404, true],
       ['without an answer fails when the cloud still has it', 0, 200, false],
       ['without an answer fails when the cloud cannot be asked', 0, 0, false],
