@@ -12,12 +12,15 @@ import { BreakerPositionAssignmentWizardUtilityService } from '../../../services
   selector: 'app-load-center-position-assignment-preflight',
   template: `
     <app-wizard-page
+      hidesBack
+      asksBeforeBack
       [heading]="'UNPOSITIONED_BREAKERS' | translate"
       [confirmText]="(hasBreakers() ? 'VIEW_UNPOSITIONED_BREAKERS' : 'FINISH') | translate"
       [cancelText]="'DO_THIS_LATER' | translate"
       [withoutCancel]="!hasBreakers()"
       (confirm)="onContinue()"
       (cancel)="onCancel()"
+      (back)="onCancel()"
     >
       <ion-buttons slot="end"><app-enrollment-close-button (click)="onCancel()" /></ion-buttons>
       @if (hasBreakers()) {
