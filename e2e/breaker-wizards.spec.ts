@@ -64,7 +64,7 @@ test.describe('on a large screen', () => {
 });
 
 test.describe('a panel with shared and missing positions', () => {
-  test.use({ expectedErrors: /status of 500/ });
+  test.use({ expectedErrors: /status of 422/ });
 
   test('is put right by the two wizards', async ({ page, setup, cloud }) => {
     await cloud.reset('two-panels');
@@ -96,7 +96,7 @@ test.describe('a panel with shared and missing positions', () => {
     await choose(1, 'Saw');
     await choose(2, 'Drill');
     const drill = await cloud.named('ResidentialBreaker', 'Drill');
-    await cloud.fail({ method: 'PUT', path: `/api/ResidentialBreakers/${drill.id}`, status: 500 });
+    await cloud.fail({ method: 'PUT', path: `/api/ResidentialBreakers/${drill.id}`, status: 422 });
     await setup.tap(resolver, 'Save & Finish');
     await setup.answer('Failed to update some breakers', 'OKAY');
     await expect(setup.shown.getByRole('heading', { level: 2 })).toHaveText(['Position 2', 'Position 4']);
