@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { CloudLocalStorage } from '../core/storage/cloud-local-storage';
 import { CloudStorage } from '../core/storage/cloud-storage';
+import { fake } from '../core/util/fake.testing';
 import { CloudAccessToken } from './cloud-access-token';
 import { CloudApiModule, CloudDataStorage, CloudTokenStorage } from './cloud-api.module';
 import { CloudAuth } from './cloud-auth';
@@ -89,7 +90,10 @@ it('binds token and data to one given store, and to cookies and local storage ot
   const bound = () => [TestBed.inject(CloudTokenStorage), TestBed.inject(CloudDataStorage)];
   expect(bound()).toEqual([TestBed.inject(CloudCookieStorage), TestBed.inject(CloudLocalStorage)]);
   TestBed.resetTestingModule().configureTestingModule({
-    providers: [{ provide: MemoryStorage, useValue: storage }, CloudApiModule.forRoot(MemoryStorage)],
+    providers: [
+      { provide: MemoryStorage, useValue: fake<MemoryStorage>(storage) },
+      CloudApiModule.forRoot(MemoryStorage),
+    ],
   });
   expect(bound().every((store) => store === storage)).toBe(true);
 });

@@ -103,7 +103,7 @@ function start(replies: Record<string, unknown> = {}) {
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(),
-      { provide: HttpBackend, useValue: cloud },
+      { provide: HttpBackend, useValue: fake<HttpBackend>(cloud) },
       { provide: CloudAuth, useValue: fake<CloudAuth>({ getAccessTokenId: () => 't1', getCurrentUserId: personId }) },
       { provide: ResidencePreferencesStore, useValue: preferences },
     ],

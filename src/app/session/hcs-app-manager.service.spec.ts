@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { of, throwError } from 'rxjs';
 import { HcsAppApi } from '../cloud/services';
+import { fake } from '../core/util/fake.testing';
 import { AccountManagerService } from './account/account-manager.service';
 import { HcsAppManagerService } from './hcs-app-manager.service';
 
@@ -13,7 +14,7 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       { provide: HcsAppApi, useValue: { find } },
-      { provide: AccountManagerService, useValue: account },
+      { provide: AccountManagerService, useValue: fake<AccountManagerService>(account) },
     ],
   });
   Object.assign(account, { isBetaUser: false, isAlphaUser: false, isInternalUser: false });

@@ -77,7 +77,9 @@ describe("the maker's apps", () => {
   let projects: ProjectManagerService;
   beforeEach(() => {
     baseUrlManager.selectedCloudType = HarlundDomainType.QA;
-    TestBed.configureTestingModule({ providers: [{ provide: BaseUrlManagerService, useValue: baseUrlManager }] });
+    TestBed.configureTestingModule({
+      providers: [{ provide: BaseUrlManagerService, useValue: fake<BaseUrlManagerService>(baseUrlManager) }],
+    });
     projects = TestBed.inject(ProjectManagerService);
   });
 

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { DirectoryEntry, FileEntry, FilePluginGuard, NullFilePlugin, WriteOptions } from '../platform/plugins/files';
+import { fake } from '../util/fake.testing';
 import { getLoggerForName, LogEvent } from '../util/logging';
 import { LogFileStream, NgLogFileStream } from './log-file-stream';
 import { RotationFileStream } from './rotation-file-stream';
@@ -120,7 +121,7 @@ describe('log files', () => {
   });
 
   it('go to the cloud as one, the older first, empty ones included', async () => {
-    TestBed.configureTestingModule({ providers: [{ provide: NullFilePlugin, useValue: phone }] });
+    TestBed.configureTestingModule({ providers: [{ provide: NullFilePlugin, useValue: fake<NullFilePlugin>(phone) }] });
     const stream = TestBed.inject(NgLogFileStream);
     await stream.serializeRxConsole(undefined, { rotationFileNames: ['b', 'a'] });
     await stream.flush('new\n');

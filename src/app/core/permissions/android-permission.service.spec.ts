@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { NullAndroidPermissionsPlugin } from '../platform/plugins/android-permissions';
+import { fake } from '../util/fake.testing';
 import { AndroidPermissionService } from './android-permission.service';
 
 it('Android is asked only for permissions that are missing', async () => {
@@ -11,7 +12,9 @@ it('Android is asked only for permissions that are missing', async () => {
     requestPermission: async () => ({ hasPermission: false }),
     requestPermissions,
   };
-  TestBed.configureTestingModule({ providers: [{ provide: NullAndroidPermissionsPlugin, useValue: plugin }] });
+  TestBed.configureTestingModule({
+    providers: [{ provide: NullAndroidPermissionsPlugin, useValue: fake<NullAndroidPermissionsPlugin>(plugin) }],
+  });
   const driver = TestBed.inject(AndroidPermissionService);
   expect(await driver.requirePermissionListWithSafeChecks(['a'])).toEqual({ hasPermission: true });
   expect(requestPermissions).not.toHaveBeenCalled();

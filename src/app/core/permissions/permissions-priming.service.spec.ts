@@ -7,6 +7,7 @@ import { NullDevicePlugin } from '../platform/plugins/device';
 import { BluetoothState, PermissionStatus } from '../platform/plugins/diagnostics';
 import { PhoneAccess } from '../platform/plugins/phone-access';
 import { PHONE_ACCESS } from '../platform/plugins/phone-access.token';
+import { fake } from '../util/fake.testing';
 import { BluetoothDiagnosticsService } from './bluetooth-diagnostics.service';
 import { PermissionsPrimingService } from './permissions-priming.service';
 
@@ -62,7 +63,7 @@ function start(system: 'android' | 'ios' | 'browser', state: Partial<FakePhone>,
       provideTranslateService(),
       { provide: AlertController, useValue: { create } },
       { provide: PHONE_ACCESS, useValue: phone },
-      { provide: NullDevicePlugin, useValue: { version: '14,2' } },
+      { provide: NullDevicePlugin, useValue: fake<NullDevicePlugin>({ version: '14,2' }) },
     ],
   });
   return { phone, shown, priming: TestBed.inject(PermissionsPrimingService) };

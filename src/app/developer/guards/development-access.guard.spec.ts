@@ -20,7 +20,7 @@ function start(production: boolean, storedCloud: 'PROD' | 'QA') {
       provideRouter([{ path: 'login', children: [] }, ...developerRoutes]),
       provideLocationMocks(),
       { provide: AppSessionService, useValue: fake<AppSessionService>({ waitForBootstrap }) },
-      { provide: BaseUrlManagerService, useValue: baseUrls },
+      { provide: BaseUrlManagerService, useValue: fake<BaseUrlManagerService>(baseUrls) },
     ],
   });
   return { router: TestBed.inject(Router), baseUrls };

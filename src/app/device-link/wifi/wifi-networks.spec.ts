@@ -3,6 +3,7 @@ import { CloudAuth } from '../../cloud/cloud-auth';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { NullDevicePlugin } from '../../core/platform/plugins/device';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
+import { fake } from '../../core/util/fake.testing';
 import { SerializationTransportContext } from '../../core/util/serialization';
 import { AppPreferencesManagerService } from '../../session/account/app-preferences-manager.service';
 import { annotateDeviceAccessPointNetwork } from './device-access-point-names';
@@ -31,9 +32,12 @@ function startApp(uuid = 'this phone', userId: number | null = null): void {
   TestBed.resetTestingModule().configureTestingModule({
     providers: [
       { provide: NativeStorageService, useValue: storage },
-      { provide: CloudAuth, useValue: { getCurrentUserId: () => userId } },
-      { provide: NullDevicePlugin, useValue: { uuid } },
-      { provide: AppPreferencesManagerService, useValue: { manager: { serializationContext } } },
+      { provide: CloudAuth, useValue: fake<CloudAuth>({ getCurrentUserId: () => userId }) },
+      { provide: NullDevicePlugin, useValue: fake<NullDevicePlugin>({ uuid }) },
+      {
+        provide: AppPreferencesManagerService,
+        useValue: fake<AppPreferencesManagerService>({ manager: { serializationContext } }),
+      },
     ],
   });
   selection = TestBed.inject(WifiNetworkSelectionService);

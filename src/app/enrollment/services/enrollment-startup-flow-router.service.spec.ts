@@ -5,6 +5,7 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { lastValueFrom } from 'rxjs';
 import { ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
 import { DialogService } from '../../core/overlays/dialog.service';
+import { fake } from '../../core/util/fake.testing';
 import { WifiDirectConnectionStateMachineService } from '../../device-link/wifi/wifi-direct-connection-state-machine.service';
 import { FourButtonControllerManagerService } from '../../devices/services/four-button-controller-manager.service';
 import { LoadCenterCompositeEnrollmentApiService } from '../../load-center-setup/services/load-center-composite-enrollment-api.service';
@@ -52,15 +53,23 @@ function setUp({ model = 'QDM02', hasBridge = true, hasPanel = false, confirms =
       { provide: VantraSmartWifiEnrollmentApiService, useValue: transport('access point') },
       { provide: VantraSmartBleEnrollmentApiBaseService, useValue: transport('Bluetooth') },
       { provide: VantraSmartTwoWireEnrollmentApiService, useValue: transport('two-wire') },
-      { provide: LoadCenterCompositeEnrollmentApiService, useValue: panelApi },
+      {
+        provide: LoadCenterCompositeEnrollmentApiService,
+        useValue: fake<LoadCenterCompositeEnrollmentApiService>(panelApi),
+      },
       { provide: FourButtonControllerManagerService, useValue: {} },
       {
         provide: WifiDirectConnectionStateMachineService,
-        useValue: { enableInternetConnectionServicesAndReset: restoreNetworking },
+        useValue: fake<WifiDirectConnectionStateMachineService>({
+          enableInternetConnectionServicesAndReset: restoreNetworking,
+        }),
       },
       { provide: DialogService, useValue: {} },
       { provide: LoadingController, useValue: { create: async () => overlay } },
-      { provide: AlertDialogManagerService, useValue: { showEnrollmentEjectFlowConfirmationDialog: ask } },
+      {
+        provide: AlertDialogManagerService,
+        useValue: fake<AlertDialogManagerService>({ showEnrollmentEjectFlowConfirmationDialog: ask }),
+      },
       {
         provide: ModalManagerService,
         useValue: { openWiFiBridgeSetupRequiredModalForResult: async () => ({ cancelled: !confirms }) },

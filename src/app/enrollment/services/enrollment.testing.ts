@@ -5,6 +5,7 @@ import { vi } from 'vitest';
 import { IotBridgeApi, IotMmaApi, IotSwitchApi, ResidenceApi } from '../../cloud/services';
 import { PermissionsPrimingService } from '../../core/permissions/permissions-priming.service';
 import { AppPlatform } from '../../core/platform/app-platform';
+import { fake } from '../../core/util/fake.testing';
 import { PivotMap } from '../../core/util/pivot-map';
 import { WifiNetworkPreferencesService } from '../../device-link/wifi/wifi-network-preferences.service';
 import { IotBridgeManagerService } from '../../devices/services/iot-bridge-manager.service';
@@ -58,15 +59,15 @@ export function setUpEnrollment(providers: (Provider | EnvironmentProviders)[] =
       { provide: IotSwitchApi, useValue: cloud },
       { provide: IotBridgeApi, useValue: cloud },
       { provide: IotMmaApi, useValue: { identify: cloud.identify } },
-      { provide: IotSwitchManagerService, useValue: switches },
-      { provide: IotBridgeManagerService, useValue: bridges },
+      { provide: IotSwitchManagerService, useValue: fake<IotSwitchManagerService>(switches) },
+      { provide: IotBridgeManagerService, useValue: fake<IotBridgeManagerService>(bridges) },
       { provide: IotMmaManagerService, useValue: manager() },
       {
         provide: NgHardbRealTime,
         useValue: { forModel: () => ({ forId: () => ({ watch: () => cloud.changes }) }) },
       },
-      { provide: WifiNetworkPreferencesService, useValue: passwords },
-      { provide: PermissionsPrimingService, useValue: permissions },
+      { provide: WifiNetworkPreferencesService, useValue: fake<WifiNetworkPreferencesService>(passwords) },
+      { provide: PermissionsPrimingService, useValue: fake<PermissionsPrimingService>(permissions) },
       ...providers,
     ],
   });

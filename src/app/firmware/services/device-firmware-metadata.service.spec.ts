@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { HcsAppApi } from '../../cloud/services';
+import { fake } from '../../core/util/fake.testing';
 import { DeviceFirmwareMetadataService } from './device-firmware-metadata.service';
 
 describe('DeviceFirmwareMetadataService', () => {
@@ -13,7 +14,7 @@ describe('DeviceFirmwareMetadataService', () => {
     vi.useFakeTimers();
     TestBed.configureTestingModule({
       providers: [
-        { provide: HcsAppApi, useValue: { _getFirmware } },
+        { provide: HcsAppApi, useValue: fake<HcsAppApi>({ _getFirmware }) },
         { provide: HttpClient, useValue: { get: () => of(new ArrayBuffer(3)) } },
       ],
     });

@@ -3,6 +3,7 @@ import { concat, NEVER, of } from 'rxjs';
 import { buildEnvironment } from '../../../environments/build';
 import { ZeroconfEvent } from '../../core/platform/plugins/zeroconf';
 import { sleep } from '../../core/util/async';
+import { fake } from '../../core/util/fake.testing';
 import { BridgeNodeEnrollState } from '../../devices/models/bridge-node';
 import { OnOffState } from '../../devices/models/on-off-state';
 import { DeviceFirmwareMetadataService } from '../../firmware/services/device-firmware-metadata.service';
@@ -33,10 +34,16 @@ const nodeId = 'home-2-room-2-accessory-1';
 function setUp() {
   TestBed.configureTestingModule({
     providers: [
-      { provide: AppSessionService, useValue: { waitForBootstrap: async () => undefined } },
-      { provide: HomeKitFlowService, useValue: { enableHomeKitFlow: async () => true } },
-      { provide: HcsAppManagerService, useValue: { initialize: () => Promise.reject('no cloud') } },
-      { provide: DeviceFirmwareMetadataService, useValue: { getFirmwareMetadataForHomeKit: async () => undefined } },
+      { provide: AppSessionService, useValue: fake<AppSessionService>({ waitForBootstrap: async () => undefined }) },
+      { provide: HomeKitFlowService, useValue: fake<HomeKitFlowService>({ enableHomeKitFlow: async () => true }) },
+      {
+        provide: HcsAppManagerService,
+        useValue: fake<HcsAppManagerService>({ initialize: () => Promise.reject('no cloud') }),
+      },
+      {
+        provide: DeviceFirmwareMetadataService,
+        useValue: fake<DeviceFirmwareMetadataService>({ getFirmwareMetadataForHomeKit: async () => undefined }),
+      },
     ],
   });
   const driver = TestBed.inject(MockableHomeKitApiDriver);

@@ -3,6 +3,7 @@ import { NEVER, Observable, of, throwError } from 'rxjs';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { LoginWithAmazon } from '../../core/platform/plugins/login-with-amazon';
+import { fake } from '../../core/util/fake.testing';
 import { HttpLikeRequest } from '../../core/util/http-like';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
 import { HttpClientMaskService } from '../../session/connection/http-client-mask.service';
@@ -23,7 +24,7 @@ function start(endpoints: Observable<unknown> = reply({}), answer: Answer = () =
   TestBed.configureTestingModule({
     providers: [
       { provide: HttpClientMaskService, useValue: { request, useJsonNativeSerializer: () => undefined } },
-      { provide: CloudAuth, useValue: { getAccessTokenId: () => 'cloud-token' } },
+      { provide: CloudAuth, useValue: fake<CloudAuth>({ getAccessTokenId: () => 'cloud-token' }) },
       { provide: BaseUrlManagerService, useValue: { selectedCloudType: cloud, hasProdSelected: cloud === 'PROD' } },
     ],
   });

@@ -31,7 +31,7 @@ async function setUp(...stored: Stored[]) {
   TestBed.configureTestingModule({
     providers: [
       englishTexts,
-      { provide: AccountManagerService, useValue: account },
+      { provide: AccountManagerService, useValue: fake<AccountManagerService>(account) },
       { provide: PersonApi, useValue: api },
       { provide: NullDevicePlugin, useValue: fake<NullDevicePlugin>({ uuid: 'this phone' }) },
       ...[AppSessionService, PushService, AlertDialogManagerService].map((provide) => ({ provide, useValue: {} })),

@@ -54,7 +54,7 @@ describe('energy figures', () => {
     const api = { energyConsumptionForWeek: ask, energyConsumptionForMonth: ask, energyConsumptionForYear: ask };
     TestBed.configureTestingModule({
       providers: [
-        { provide: AppSessionService, useValue: session },
+        { provide: AppSessionService, useValue: fake<AppSessionService>(session) },
         { provide: CloudAuth, useValue: fake<CloudAuth>({ getCurrentUserId: () => personId }) },
         { provide: ResidenceApi, useValue: api },
         { provide: ResidentialBreakerApi, useValue: api },

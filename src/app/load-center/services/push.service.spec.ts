@@ -18,7 +18,7 @@ function setUp(answer: (listeners: PushListeners) => void, { isNativeShell = tru
   TestBed.configureTestingModule({
     providers: [
       { provide: HardbPlatform, useValue: fake<HardbPlatform>({ isNativeShell }) },
-      { provide: PushNotificationsPlugin, useValue: plugin },
+      { provide: PushNotificationsPlugin, useValue: fake<PushNotificationsPlugin>(plugin) },
     ],
   });
   const request = () => TestBed.inject(PushService).getPushRegistrationToken().catch(getErrorCode);

@@ -25,7 +25,7 @@ function setUp() {
   };
   TestBed.configureTestingModule({
     providers: [
-      { provide: AppSessionService, useValue: session },
+      { provide: AppSessionService, useValue: fake<AppSessionService>(session) },
       { provide: CloudAuth, useValue: fake<CloudAuth>({ getCurrentUserId: personId }) },
       { provide: BaseUrlManagerService, useValue: fake<BaseUrlManagerService>({ currentBaseUrl: '' }) },
       {

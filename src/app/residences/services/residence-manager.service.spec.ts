@@ -7,6 +7,7 @@ import type { PermissionEntry, Residence } from '../../cloud/models/residence';
 import type { ResidentialPermission } from '../../cloud/models/residential-permission';
 import { PersonApi, ResidenceApi, ResidentialAccountApi } from '../../cloud/services';
 import { DialogService } from '../../core/overlays/dialog.service';
+import { fake } from '../../core/util/fake.testing';
 import { PivotMap } from '../../core/util/pivot-map';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
@@ -50,7 +51,7 @@ describe('ResidenceManagerService', () => {
     };
     TestBed.configureTestingModule({
       providers: [
-        { provide: AppSessionService, useValue: session },
+        { provide: AppSessionService, useValue: fake<AppSessionService>(session) },
         {
           provide: AccountManagerService,
           useValue: {
@@ -69,10 +70,10 @@ describe('ResidenceManagerService', () => {
           provide: ResidenceApi,
           useValue: recorder({ listPermissions: (id: number) => defer(people[id]) }),
         },
-        { provide: DialogService, useValue: { ask: async () => answer } },
+        { provide: DialogService, useValue: fake<DialogService>({ ask: async () => answer }) },
         {
           provide: TranslateService,
-          useValue: { instant: (key: string, { name = '' } = {}) => `${key} ${name}`.trim() },
+          useValue: fake<TranslateService>({ instant: (key: string, { name = '' } = {}) => `${key} ${name}`.trim() }),
         },
       ],
     });

@@ -4,6 +4,7 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import type { IotSwitch } from '../../cloud/models/iot-switch';
 import type { ResidentialRoom } from '../../cloud/models/residential-room';
 import { ResidenceApi, ResidentialRoomApi } from '../../cloud/services';
+import { fake } from '../../core/util/fake.testing';
 import { PivotMap } from '../../core/util/pivot-map';
 import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
@@ -80,7 +81,7 @@ describe('making and filling rooms', () => {
         { provide: ResidenceApi, useValue: residenceApi },
         { provide: ResidentialRoomApi, useValue: roomApi },
         { provide: IotSwitchManagerService, useValue: deviceManager },
-        { provide: AlertDialogManagerService, useValue: dialogs },
+        { provide: AlertDialogManagerService, useValue: fake<AlertDialogManagerService>(dialogs) },
         englishTexts,
       ],
     });

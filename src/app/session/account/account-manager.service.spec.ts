@@ -6,6 +6,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { CloudApiModule } from '../../cloud/cloud-api.module';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
+import { fake } from '../../core/util/fake.testing';
 import { NgHardbRealTime } from '../real-time/hardb-real-time';
 import { AccountManagerService } from './account-manager.service';
 
@@ -37,7 +38,7 @@ beforeEach(() => {
       CloudApiModule.forRoot(NativeStorageService),
       { provide: NgHardbRealTime, useValue: realTime },
       { provide: AlertController, useValue: { create: async () => alert } },
-      { provide: TranslateService, useValue: { instant: (key: string) => key } },
+      { provide: TranslateService, useValue: fake<TranslateService>({ instant: (key: string) => key }) },
     ],
   });
   account = TestBed.inject(AccountManagerService);

@@ -36,7 +36,7 @@ async function start() {
   TestBed.configureTestingModule({
     providers: [
       { provide: HttpClient, useValue: http },
-      { provide: AccountManagerService, useValue: account },
+      { provide: AccountManagerService, useValue: fake<AccountManagerService>(account) },
       { provide: AppSessionService, useValue: fake<AppSessionService>({ onAppBootstrap }) },
       { provide: HardbRealTime, useValue: realTime },
     ],

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { CloudAuth } from '../../cloud/cloud-auth';
+import { fake } from '../../core/util/fake.testing';
 import { PivotMap, StringPivotMap } from '../../core/util/pivot-map';
 import { HardbRealTime } from './hardb-real-time';
 import { HardbSocketConnection, SocketFactory } from './hardb-socket-connection';
@@ -67,7 +68,7 @@ function start() {
   };
   TestBed.configureTestingModule({
     providers: [
-      { provide: SocketFactory, useValue: newSocket },
+      { provide: SocketFactory, useValue: fake<SocketFactory>(newSocket) },
       { provide: CloudAuth, useValue: auth },
     ],
   });

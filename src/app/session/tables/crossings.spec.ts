@@ -13,6 +13,7 @@ import { Observable } from 'rxjs';
 import { afterEach, beforeEach, describe, it, vi } from 'vitest';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { regardless } from '../../core/util/async';
+import { fake } from '../../core/util/fake.testing';
 import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
 import { LoadCenterManagerService } from '../../load-center/services/load-center-manager.service';
 import { AutomationDialogsService } from '../../scenes/services/automation-dialogs.service';
@@ -266,8 +267,8 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(),
-      { provide: HttpBackend, useValue: cloud },
-      { provide: CloudAuth, useValue: { getAccessTokenId: () => 't1', getCurrentUserId: () => 1 } },
+      { provide: HttpBackend, useValue: fake<HttpBackend>(cloud) },
+      { provide: CloudAuth, useValue: fake<CloudAuth>({ getAccessTokenId: () => 't1', getCurrentUserId: () => 1 }) },
       ...[AlertController, NavController, TranslateService, AutomationDialogsService].map((provide) => ({
         provide,
         useValue: {},

@@ -6,6 +6,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService } from '@ngx-translate/core';
 import { buildSettings } from '../../../environments/build';
 import { AfterSignInService } from '../../account/services/after-sign-in.service';
+import { fake } from '../../core/util/fake.testing';
 import { getLoggerForName } from '../../core/util/logging';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
@@ -55,13 +56,19 @@ function configure(account: object, session: object = {}) {
       provideRouter([]),
       provideTranslateService(),
       CorePlatformModule.forRoot(),
-      { provide: NavController, useValue: navigation },
-      { provide: AccountManagerService, useValue: { attemptRealTimeKickStart: async () => true, ...account } },
-      { provide: AppSessionService, useValue: { waitForBootstrap: async () => true, ...session } },
-      { provide: ConnectionManagerService, useValue: connection },
-      { provide: HcsAppManagerService, useValue: { initialize: async () => undefined } },
+      { provide: NavController, useValue: fake<NavController>(navigation) },
+      {
+        provide: AccountManagerService,
+        useValue: fake<AccountManagerService>({ attemptRealTimeKickStart: async () => true, ...account }),
+      },
+      {
+        provide: AppSessionService,
+        useValue: fake<AppSessionService>({ waitForBootstrap: async () => true, ...session }),
+      },
+      { provide: ConnectionManagerService, useValue: fake<ConnectionManagerService>(connection) },
+      { provide: HcsAppManagerService, useValue: fake<HcsAppManagerService>({ initialize: async () => undefined }) },
       { provide: LogManagerService, useValue: {} },
-      { provide: WebappViewStateService, useValue: { isWebappActive: false } },
+      { provide: WebappViewStateService, useValue: fake<WebappViewStateService>({ isWebappActive: false }) },
     ],
   });
 }

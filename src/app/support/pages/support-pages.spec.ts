@@ -43,7 +43,7 @@ it('shows installers their own phone line, as long as they work for an organizat
   const pro = Object.defineProperty({}, 'organizationId', { get: organizationId });
   const { fixture, page } = show(
     SupportContactUsPage,
-    { provide: ProService, useValue: pro },
+    { provide: ProService, useValue: fake<ProService>(pro) },
     { provide: AccountManagerService, useValue: fake<AccountManagerService>({ isLoggedIn: true }) },
   );
   expect(page.querySelectorAll('ion-button[color]')[1].textContent).toContain(supportContacts.proPhone);

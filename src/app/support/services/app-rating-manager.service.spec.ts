@@ -6,6 +6,7 @@ import { Dialog, DialogService } from '../../core/overlays/dialog.service';
 import { AppStoreRouterService } from '../../core/platform/app-store-router.service';
 import { NullStoragePlugin } from '../../core/platform/plugins/storage';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
+import { fake } from '../../core/util/fake.testing';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { toEnglish } from '../../ui/language/english.testing';
@@ -47,12 +48,12 @@ async function start({ person = null, home = [3, 3, 3, 0], canWrite = true, url 
   TestBed.configureTestingModule({
     providers: [
       { provide: AccountManagerService, useValue: { person } },
-      { provide: AppSessionService, useValue: session },
-      { provide: NullStoragePlugin, useValue: phoneStorage },
+      { provide: AppSessionService, useValue: fake<AppSessionService>(session) },
+      { provide: NullStoragePlugin, useValue: fake<NullStoragePlugin>(phoneStorage) },
       { provide: DialogService, useValue: { tell } },
       { provide: AppStoreRouterService, useValue: { openAppStoreDynamic } },
-      { provide: Router, useValue: { url } },
-      { provide: WebappViewStateService, useValue: { hasDesktopDimensions: false } },
+      { provide: Router, useValue: fake<Router>({ url }) },
+      { provide: WebappViewStateService, useValue: fake<WebappViewStateService>({ hasDesktopDimensions: false }) },
       { provide: NavController, useValue: { navigateForward: (route: string) => opened.push(route) } },
     ],
   });

@@ -37,7 +37,7 @@ function setUp({ canWriteFiles = true } = {}) {
     providers: [
       provideTranslateService(),
       { provide: NgLogFileStream, useValue: logFiles },
-      { provide: NgFilePluginGuard, useValue: files },
+      { provide: NgFilePluginGuard, useValue: fake<NgFilePluginGuard>(files) },
       { provide: NgLogTransferManager, useValue: transfer },
       { provide: AppFingerprintService, useValue: fake<AppFingerprintService>({ load: async () => 'uuid' }) },
       { provide: AlertController, useValue: { create } },

@@ -10,6 +10,7 @@ import { AppPlatform } from '../../core/platform/app-platform';
 import { DeepLink, DeepLinkPlugin } from '../../core/platform/plugins/deep-links';
 import { regardless } from '../../core/util/async';
 import { HarlundDomain, HarlundDomainUtility } from '../../core/util/domains';
+import { fake } from '../../core/util/fake.testing';
 import { LevelFilter, LogEvent, RxConsole } from '../../core/util/logging';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
 import { AppDeeplinksManagerService } from './app-deeplinks-manager.service';
@@ -31,10 +32,10 @@ async function start() {
   baseUrls.currentBaseUrl = HarlundDomain.PROD;
   TestBed.configureTestingModule({
     providers: [
-      { provide: DeepLinkPlugin, useValue: { onDeepLink: () => links } },
+      { provide: DeepLinkPlugin, useValue: fake<DeepLinkPlugin>({ onDeepLink: () => links }) },
       { provide: BaseUrlManagerService, useValue: baseUrls },
-      { provide: CloudAuth, useValue: { getAccessTokenId: tokenId } },
-      { provide: NavController, useValue: { navigateRoot: navigate, navigateForward: navigate } },
+      { provide: CloudAuth, useValue: fake<CloudAuth>({ getAccessTokenId: tokenId }) },
+      { provide: NavController, useValue: fake<NavController>({ navigateRoot: navigate, navigateForward: navigate }) },
     ],
   });
   const manager = TestBed.inject(AppDeeplinksManagerService);
@@ -153,7 +154,7 @@ it("the cloud of a link that launched the app outlasts the start's loading of th
 it('the link to the phone app carries no sign-in when there is none', () => {
   TestBed.configureTestingModule({
     providers: [
-      { provide: CloudAuth, useValue: { getCurrentUserId: () => null, getAccessTokenId: () => null } },
+      { provide: CloudAuth, useValue: fake<CloudAuth>({ getCurrentUserId: () => null, getAccessTokenId: () => null }) },
       { provide: BaseUrlManagerService, useValue: { selectedCloudType: 'QA' } },
       { provide: DialogService, useValue: {} },
     ],

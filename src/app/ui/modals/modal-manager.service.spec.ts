@@ -44,7 +44,7 @@ beforeEach(() => {
         useValue: { load: async (name: string) => name, preload: async () => undefined },
       },
       { provide: AppSessionService, useValue: fake<AppSessionService>({ iotSwitches }) },
-      { provide: CustomBackActionService, useValue: backAction },
+      { provide: CustomBackActionService, useValue: fake<CustomBackActionService>(backAction) },
     ],
   });
   modals = TestBed.inject(ModalManagerService);

@@ -4,6 +4,7 @@ import { Platform } from '@ionic/angular';
 import { NEVER } from 'rxjs';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { HardbPlatform } from '../../core/platform/hardb-platform';
+import { fake } from '../../core/util/fake.testing';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { ProjectManagerService } from '../../session/project-manager.service';
@@ -36,11 +37,11 @@ it.each<[string, { width: number; url: string; isPhone?: boolean; isTablet?: boo
     const projects = { defaultProject: () => undefined, appIdChanged: NEVER, isMyHarlund: true };
     TestBed.configureTestingModule({
       providers: [
-        { provide: Platform, useValue: { ready: async () => 'dom', width: () => width } },
-        { provide: Router, useValue: { url, events: NEVER } },
+        { provide: Platform, useValue: fake<Platform>({ ready: async () => 'dom', width: () => width }) },
+        { provide: Router, useValue: fake<Router>({ url, events: NEVER }) },
         { provide: AppSessionService, useValue: {} },
-        { provide: AccountManagerService, useValue: { isLoggedIn } },
-        { provide: ProjectManagerService, useValue: projects },
+        { provide: AccountManagerService, useValue: fake<AccountManagerService>({ isLoggedIn }) },
+        { provide: ProjectManagerService, useValue: fake<ProjectManagerService>(projects) },
       ],
     });
     const view = TestBed.inject(WebappViewStateService);
@@ -54,7 +55,7 @@ it.each<[string, { width: number; url: string; isPhone?: boolean; isTablet?: boo
 it('the footer makes room for the keyboard of a phone', async () => {
   vi.useFakeTimers();
   const platform = { isNativeShell: true };
-  TestBed.configureTestingModule({ providers: [{ provide: HardbPlatform, useValue: platform }] });
+  TestBed.configureTestingModule({ providers: [{ provide: HardbPlatform, useValue: fake<HardbPlatform>(platform) }] });
   const footer = TestBed.inject(FooterManagerService);
   const focusInput = async () => {
     footer.hideFooter();

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { from, lastValueFrom, toArray } from 'rxjs';
 import { sleep } from '../../../core/util/async';
 import { getErrorCode } from '../../../core/util/errors';
+import { fake } from '../../../core/util/fake.testing';
 import { RxDuplex } from '../../../core/util/streams';
 import { VantraBleDeviceManagerService } from '../../../device-link/ble/vantra-ble-device-manager.service';
 import { VantraSmartBleDevice } from '../../../device-link/ble/vantra-smart-ble-device';
@@ -27,7 +28,7 @@ const online = { ssid: 'Home', linkStatus: 'Connected', iotConnectionStatus: 'Su
 async function setUp({ version = '2.0.0', type = 'GEN_2' } = {}) {
   const manager = { stopScanSafe: vi.fn(), startCustomScan: vi.fn() };
   const { context } = setUpEnrollment([
-    { provide: VantraBleDeviceManagerService, useValue: manager },
+    { provide: VantraBleDeviceManagerService, useValue: fake<VantraBleDeviceManagerService>(manager) },
     { provide: BaseUrlManagerService, useValue: { selectedCloudType: 'QA' } },
   ]);
   await context.reset();

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { IotBridge } from '../../../cloud/models/iot-bridge';
 import { codedError } from '../../../core/util/errors';
+import { fake } from '../../../core/util/fake.testing';
 import { PivotMap } from '../../../core/util/pivot-map';
 import { IotBridgeManagerService } from '../../../devices/services/iot-bridge-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
@@ -39,7 +40,10 @@ describe('VantraSmartTwoWireEnrollmentApiService', () => {
       providers: [
         { provide: AppSessionService, useValue: { iotBridges, residenceId: 1, loadIotBridges: async () => undefined } },
         { provide: IotBridgeManagerService, useValue: manager },
-        { provide: CompositeIotDeviceEnrollmentUtilityService, useValue: utility },
+        {
+          provide: CompositeIotDeviceEnrollmentUtilityService,
+          useValue: fake<CompositeIotDeviceEnrollmentUtilityService>(utility),
+        },
       ],
     });
     api = TestBed.inject(TwoWireApi);

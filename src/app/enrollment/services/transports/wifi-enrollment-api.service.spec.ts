@@ -3,6 +3,7 @@ import { lastValueFrom, Observable, toArray } from 'rxjs';
 import { LocationDiagnosticsService } from '../../../core/permissions/location-diagnostics.service';
 import { AppPlatform } from '../../../core/platform/app-platform';
 import { WifiControl } from '../../../core/platform/plugins/wifi-control';
+import { fake } from '../../../core/util/fake.testing';
 import { NgVantraSmartIotDeviceApi } from '../../../device-link/device-api/vantra-smart-iot-device-api';
 import { WifiDirectConnectionStateMachineService } from '../../../device-link/wifi/wifi-direct-connection-state-machine.service';
 import { WiFiNetworkInfo } from '../../../device-link/wifi/wifi-network-info';
@@ -49,10 +50,13 @@ async function setUp({ isAndroid = true } = {}) {
     revertTemporaryNativeTimeout: vi.fn(),
   };
   const world = setUpEnrollment([
-    { provide: WifiControl, useValue: wifi },
-    { provide: NgVantraSmartIotDeviceApi, useValue: device },
-    { provide: WifiDirectConnectionStateMachineService, useValue: machine },
-    { provide: HttpClientMaskService, useValue: http },
+    { provide: WifiControl, useValue: fake<WifiControl>(wifi) },
+    { provide: NgVantraSmartIotDeviceApi, useValue: fake<NgVantraSmartIotDeviceApi>(device) },
+    {
+      provide: WifiDirectConnectionStateMachineService,
+      useValue: fake<WifiDirectConnectionStateMachineService>(machine),
+    },
+    { provide: HttpClientMaskService, useValue: fake<HttpClientMaskService>(http) },
     { provide: LocationDiagnosticsService, useValue: { getNextAuthorizationError: async () => 'NONE' } },
   ]);
   vi.spyOn(AppPlatform, 'isAndroid', 'get').mockReturnValue(isAndroid);

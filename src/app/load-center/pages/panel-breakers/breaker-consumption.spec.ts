@@ -21,7 +21,7 @@ function consumptionOf(energy: object): BreakerConsumption {
         provide: LoadCenterBreakerEnergyConsumptionService,
         useValue: fake<LoadCenterBreakerEnergyConsumptionService>({ initialize: async () => undefined, ...energy }),
       },
-      { provide: LoadCenterPreferencesService, useValue: preferences },
+      { provide: LoadCenterPreferencesService, useValue: fake<LoadCenterPreferencesService>(preferences) },
     ],
   });
   return TestBed.inject(BreakerConsumption);

@@ -42,7 +42,7 @@ async function open(start: { internet: boolean; cloud: boolean; isConnected?: bo
       { provide: AppSessionService, useValue: fake<AppSessionService>({ waitForBootstrap: async () => true }) },
       { provide: ConnectionManagerService, useValue: connection },
       { provide: AlertDialogManagerService, useValue: dialogs },
-      { provide: NavController, useValue: navigation },
+      { provide: NavController, useValue: fake<NavController>(navigation) },
       { provide: LoadingController, useValue: { create: async () => overlay } },
     ],
   });

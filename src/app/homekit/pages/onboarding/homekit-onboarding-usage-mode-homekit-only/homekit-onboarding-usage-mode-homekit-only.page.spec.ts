@@ -29,7 +29,10 @@ describe('the last step into HomeKit mode', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: ElementRef, useValue: new ElementRef(host) },
-        { provide: VantraHomeKitAccessoryManagerService, useValue: manager },
+        {
+          provide: VantraHomeKitAccessoryManagerService,
+          useValue: fake<VantraHomeKitAccessoryManagerService>(manager),
+        },
         {
           provide: AlertDialogManagerService,
           useValue: fake<AlertDialogManagerService>({ showNoHomekitHomesAlert: () => go('alert') }),
