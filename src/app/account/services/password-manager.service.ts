@@ -7,7 +7,7 @@ import { runWithLoadingOverlay, showMessageOverlay } from '../../core/overlays/l
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { AccountManagerService } from '../../session/account/account-manager.service';
-import { errorText } from '../../ui/dialogs/error-text';
+import { errorMessage } from '../../ui/dialogs/error-text';
 import {
   changeRules,
   EditingPasswords,
@@ -56,7 +56,7 @@ export class PasswordManagerService {
       );
     } catch (error) {
       logger.warn('changePassword(): ', error);
-      void this.sendAlert(errorText(error));
+      void this.sendAlert(await this.dialogs.text(errorMessage(error)));
       return false;
     }
     this.forgetPasswords();

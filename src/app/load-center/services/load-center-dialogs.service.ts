@@ -62,9 +62,10 @@ export class LoadCenterDialogsService {
   }
 
   showGenericBreakerSaveErrorDialog(error: unknown): Promise<HTMLIonAlertElement> {
+    const reason = errorText(error);
     return this.dialogs.tell({
       header: 'ERROR',
-      subHeader: { key: 'BREAKER_SAVE_ERROR', params: { reason: errorText(error) } },
+      subHeader: reason ? { key: 'BREAKER_SAVE_ERROR', params: { reason } } : 'GENERIC_ERROR_TRY_AGAIN_LATER',
       buttons: [cancelButton('OK')],
     });
   }

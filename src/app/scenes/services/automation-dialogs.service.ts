@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { cancelButton, confirmButton, Dialog, DialogService, plainButton } from '../../core/overlays/dialog.service';
-import { errorText } from '../../ui/dialogs/error-text';
+import { errorMessage } from '../../ui/dialogs/error-text';
 import { presentToast } from '../../ui/dialogs/present-toast';
 
 /** What activities, scenes and schedules tell and ask alike. */
@@ -24,7 +24,7 @@ export class AutomationDialogsService {
   }
 
   async tellSaveFailed(error: unknown, subHeader?: string): Promise<void> {
-    const message = { literal: errorText(error) };
+    const message = errorMessage(error);
     await this.dialogs.tell({ header: 'SAVE_ERROR', subHeader, message, buttons: [plainButton('DIALOGS_OK')] });
   }
 

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { AlertController, AlertOptions } from '@ionic/angular';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import { TimeoutError } from 'rxjs';
 import english from '../../../assets/i18n/en-us.json';
 import { AlertDialogManagerService } from './alert-dialog-manager.service';
 
@@ -70,6 +71,7 @@ it.each([
   ],
   ['showSaveRoomErrorAlert', [{}], 'Save Error | Failed to save room, please try again | OK:'],
   ['showLoadCenterPropertyChangeErrorAlert', ['E-12'], 'Error | Something went wrong. (E-12) | Ok:'],
+  ['showLoadCenterPropertyChangeErrorAlert', [new TimeoutError()], 'Error | Something went wrong. | Ok:'],
   [
     'showGenericErrorTryAgainConfirmation',
     ['SKIP_FOR_NOW'],

@@ -275,10 +275,10 @@ export class AlertDialogManagerService {
 
   async showLoadCenterPropertyChangeErrorAlert(code: unknown) {
     logger.warn('showLoadCenterPropertyChangeErrorAlert(): ', errorSummary(code));
-    const text = await this.dialogs.text('GENERIC_ERROR');
+    const [text, reason] = [await this.dialogs.text('GENERIC_ERROR'), errorText(code)];
     return this.dialogs.tell({
       header: 'ERROR',
-      subHeader: { literal: `${text} (${errorText(code)})` },
+      subHeader: { literal: reason ? `${text} (${reason})` : text },
       buttons: [ok],
     });
   }

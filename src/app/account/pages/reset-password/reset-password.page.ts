@@ -19,7 +19,7 @@ import { HarlundLogoComponent } from '../../../ui/brand/harlund-logo.component';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
 import { AppDeeplinksManagerService } from '../../../ui/deep-links/app-deeplinks-manager.service';
-import { errorText } from '../../../ui/dialogs/error-text';
+import { errorMessage } from '../../../ui/dialogs/error-text';
 import { pageAction } from '../../../ui/pages/page-action';
 import { PasswordFieldComponent } from '../../components/password-field.component';
 import { PasswordRulesComponent } from '../../components/password-rules.component';
@@ -96,7 +96,7 @@ export class ResetPasswordPage {
         logger.error('resetPasswordSubmission', error);
         return this.dialogs.tell({
           header: 'FAILED_TO_RESET_PASSWORD',
-          message: { literal: errorText(error) },
+          message: errorMessage(error),
           buttons: [cancelButton('OK')],
         });
       },
