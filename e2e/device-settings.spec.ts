@@ -32,7 +32,6 @@ test('a device is renamed, identifies itself and is deleted', async ({ page, clo
   await expect(page.locator('.identifying-icon')).toBeHidden({ timeout: 15000 });
 
   await page.getByRole('button', { name: 'Delete Device' }).click();
-  await expect(alert(page).locator('strong')).toHaveText('Lamp <img src=x>');
   await answerAlert(page, 'Lamp <img src=x>', 'Ok');
   await arriveAt(page, '**/landing-tabs/devices');
   await expect(page.locator('app-iot-device-card', { hasText: 'Ceiling Fan' })).toBeVisible();

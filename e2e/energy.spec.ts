@@ -181,16 +181,23 @@ test('an offline panel warns once and offers help; an updating one closes its vi
 });
 
 test.describe('figures that do not come', () => {
-  test.use({ expectedErrors: /energy|could not load/i });
+  test.use({ expectedErrors: /energy|could not load|status of 500/i });
 
-  test('keep no device waiting, are never shown as 0 and can be asked for again', async ({ page, cloud, home }) => {
+  test('keep no device waiting, and come by themselves once the cloud answers again', async ({ page, cloud, home }) => {
     await home.addPanel('House', 'Oven');
     const month = await home.kwh('Residences', 1, 'Month');
     await cloud.fail({ path: '/api/Residences/energyConsumption', status: 'hang', times: 1 });
     await page.goto('/landing-tabs/devices');
     await expect(page.getByRole('button', { name: 'Floor Lamp, details' })).toBeVisible();
     await expect(block(page)).toContainText('Loading–');
+    await expect(block(page)).toContainText(`This Month${dollars(month)}`, { timeout: 20_000 });
+  });
 
+  test('are never shown as 0 and can be asked for again', async ({ page, cloud, home }) => {
+    await home.addPanel('House', 'Oven');
+    const month = await home.kwh('Residences', 1, 'Month');
+    await cloud.fail({ path: '/api/Residences/energyConsumption', status: 500, times: 1 });
+    await page.goto('/landing-tabs/devices');
     await expect(block(page)).toContainText('The latest energy figures could not be loaded.');
     await expect(block(page)).not.toContainText('$0.00');
     await block(page).getByRole('button', { name: 'Try Again' }).click();

@@ -87,9 +87,9 @@ test('a schedule shows its devices after a change of home, or that they could no
   cloud,
 }) => {
   await openHome(page);
+  await page.route('**/Residences/1/iotSwitches', (route) => route.fulfill({ status: 500 }));
   await visitOtherHome(page, cloud);
 
-  await page.route('**/iotSwitches', (route) => route.fulfill({ status: 500 }));
   await page.locator('app-landing-tab-schedules .name').first().click();
   const schedule = page.locator('app-schedule');
   await expect(schedule.locator('app-load-failure')).toBeVisible();

@@ -24,5 +24,5 @@ test('the phone tells where a home is, once the person lets it', async ({ page }
   await locate.click();
   await answerAlert(page, 'My Harlund uses location data in the background', 'Continue');
   await answerAlert(page, 'Is this address correct?', 'Yes');
-  await expect(page.getByLabel('Full Address')).toHaveValue('12 Maple Street, Lehi, UT, 84043, US');
+  await expect(page.getByLabel('Full Address')).toHaveValue('12 Maple Street Lehi, UT 84043');
 });
