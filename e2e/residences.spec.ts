@@ -59,7 +59,7 @@ test('leaving and coming home run the chosen activities', async ({ page, cloud }
   await page.getByRole('checkbox', { name: 'Floor Lamp' }).click();
   expect(await cloud.named('IotSwitch', 'Floor Lamp')).not.toMatchObject({ isRandomEnabled: true });
 
-  await cloud.fail({ method: 'PUT', path: '/api/ResidentialActivities', status: 500 });
+  await cloud.fail({ method: 'PUT', path: '/api/ResidentialActivities', status: 422 });
   await button(page, 'Finish').click();
   await answerAlert(page, 'Failed to save activity, please try again', 'OK');
   await button(page, 'Finish').click();
