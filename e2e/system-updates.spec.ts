@@ -89,12 +89,15 @@ test.describe('when requests fail', () => {
       await changeRelease(cloud, 'QBR01', { version: '1.2.6' });
       await changeRelease(cloud, 'QPD02', { version: '2.1.38' });
       await page.setViewportSize({ width: 390, height: 844 });
-      await cloud.fail({ ...fault, status: 500 });
+      await page.route(`**${fault.path}`, (route) =>
+        route.request().method() === fault.method ? route.fulfill({ status: 500 }) : route.fallback(),
+      );
       await openByAddress(page);
       await expect(page.getByText('Something went wrong, please try again later.')).toBeVisible();
       await expect(page.getByText('All Clear!')).toHaveCount(0);
       expect(await page.evaluate(() => Object.keys(localStorage).join())).not.toContain('firmwareUpdateLastCheck');
 
+      await page.unrouteAll();
       await tap(updatesPage(page), 'Try Again');
       await expect(updatesPage(page)).toContainText(/All Clear!.*Last Checked: Today, \d+:\d\d/);
       await changeRelease(cloud, 'QPD02', { version: '2.2.0' });
