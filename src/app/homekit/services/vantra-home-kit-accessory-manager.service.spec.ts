@@ -151,6 +151,16 @@ it('takes homes that the phone reports while the start runs, and the remembered 
   expect([manager.currentHome?.id, replacements]).toEqual(['cabin', 1]);
 });
 
+it('prefers the remembered home to one that is there already when it comes while the start still runs', async () => {
+  localStorage.setItem('homekit$preferredHomeId', 'cabin');
+  const { manager, report } = setUp();
+  vi.spyOn(TestBed.inject(HcsAppManagerService), 'initialize').mockImplementation(async () => {
+    report(Kind.home, { id: 'cabin', name: 'Cabin' });
+  });
+  await manager.initialize();
+  expect(manager.currentHome?.id).toBe('cabin');
+});
+
 it('drops the accessories that a home no longer lists, and loads the rest although one fails', async () => {
   const { phone, manager, load } = setUp();
   await load();

@@ -97,7 +97,7 @@ export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessory
     this.start ??= this.startUp().finally(() => (this.start = undefined));
     this.isInitialized.set(await this.start);
     // The phone may have told of its homes meanwhile.
-    if (this.didInitialize && !this.currentHome) this.chooseHome();
+    if (this.didInitialize) this.chooseHome();
     return this.didInitialize;
   }
 
