@@ -4,7 +4,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { getLoggerForName } from '../../core/util/logging';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
-import { isSignedOut } from './signed-out.guard';
 
 const logger = getLoggerForName('HasVerifiedEmailGuard');
 
@@ -19,8 +18,8 @@ export class HasVerifiedEmailGuard implements CanActivate, CanActivateChild {
     await this.session.waitForBootstrap();
     if (this.isPassed()) return true;
     logger.info('canActivate(): email not verified');
-    // The verification page would take a former person for the present one.
-    const target = isSignedOut(this.account) ? '/login' : '/registration/verify-email';
+    // Only somebody who is signed in has an address to verify.
+    const target = this.account.isLoggedIn ? '/registration/verify-email' : '/login';
     // In a later task: the refused navigation has to end first, or the page stack keeps its direction.
     setTimeout(() => void this.navController.navigateBack(target).catch(() => undefined));
     return false;

@@ -157,7 +157,7 @@ it.each([
   ['a verified person with a home', { isLoggedIn: true, personEmailVerified: true }, false, [true, true], []],
   ['a verified person without one', { isLoggedIn: true, personEmailVerified: true }, true, [true, false], ['wizard']],
   ['an unverified person', { isLoggedIn: true }, true, [false, false], ['/registration/verify-email']],
-  ['a visitor', { person: null }, false, [false, true], ['/registration/verify-email']],
+  ['a visitor', { person: null }, false, [false, true], ['/login']],
   ['who signed out', { person: {}, personEmailVerified: true }, false, [false, true], ['/login']],
 ])('home is open to %s or leads elsewhere, once', async (_, account, isHomeless, answers, targets) => {
   configure(account, { isWithoutResidence: isHomeless });
