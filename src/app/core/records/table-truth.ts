@@ -202,6 +202,8 @@ export class TableTruth implements MergeRules {
       // The news of a value that the cloud has altered may have come already.
       const isHeard = !isSameValue(stored, change.members[name]) && isSameValue(stored, known.told[name]);
       change.members[name] = stored;
+      // Not every reply tells what became of an order.
+      if (reply[name] === undefined) known.otherNews.add(name);
       if (isHeard) this.settle(known, name, [change]);
     }
     this.update(change.key, Object.fromEntries(Object.entries(reply).filter(([name]) => !(name in change.members))));

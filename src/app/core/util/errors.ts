@@ -75,6 +75,11 @@ export function isRefusal(error: unknown): boolean {
   return status >= 400 && status < 500;
 }
 
+/** For a refusal that came as a successful reply. */
+export function refusal(message: string): Error {
+  return Object.assign(new Error(message), { status: 400 });
+}
+
 export function assert(condition: unknown, message: string): asserts condition {
   if (!condition) throw new Error(message);
 }

@@ -2,7 +2,8 @@ import type { IotSwitch } from '../../cloud/models/iot-switch';
 import type { ResidentialAction } from '../../cloud/models/residential-action';
 import type { ResidentialRoom } from '../../cloud/models/residential-room';
 import type { Translate } from '../../core/util/language';
-import { isPositiveInteger } from '../../devices/models/on-off-state';
+import { isFourButtonControllerModel } from '../../devices/models/device-models';
+import { isOn, isPositiveInteger } from '../../devices/models/on-off-state';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
 import { actionTargetsDevice, dressDevice } from '../../scenes/models/actions';
 
@@ -14,6 +15,11 @@ const NO_ROOM_ID = -1;
 /** The default room names that the home doesn't use yet. */
 export function getAvailableRoomPresets(names: readonly string[], translate: Translate): string[] {
   return defaultRoomNames.map((key) => translate(key)).filter((name) => !names.includes(name));
+}
+
+/** What a room's switch shows of the devices that it reaches. */
+export function isAnyDeviceOn(devices: readonly IotSwitch[]): boolean {
+  return devices.some(({ connected, model, power }) => connected && !isFourButtonControllerModel(model) && isOn(power));
 }
 
 /** The devices of one room in a list to choose from. Devices without a room form the group with id -1. */

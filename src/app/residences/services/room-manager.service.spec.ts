@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { of, throwError } from 'rxjs';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { IotSwitch } from '../../cloud/models/iot-switch';
 import type { ResidentialRoom } from '../../cloud/models/residential-room';
 import { ResidenceApi, ResidentialRoomApi } from '../../cloud/services';
@@ -22,13 +22,14 @@ describe('making and filling rooms', () => {
   let devices: PivotMap<IotSwitch>;
   let rooms: PivotMap<ResidentialRoom>;
   let assigned: [number, number | null][];
+  let roomDevices: Partial<IotSwitch>[];
   let canAssign: boolean;
   let canDelete: boolean;
   let isCutOff: boolean;
   let alerts: string[];
 
   beforeEach(() => {
-    [cloudRooms, assigned, alerts, canAssign, isCutOff] = [[], [], [], true, false];
+    [cloudRooms, assigned, alerts, roomDevices, canAssign, isCutOff] = [[], [], [], [], true, false];
     rooms = new PivotMap();
     devices = new PivotMap();
     devices.upsertMany([
@@ -63,9 +64,9 @@ describe('making and filling rooms', () => {
             changes,
           ),
         }),
-      findById: () => of({}),
+      findById: () => of({ iotSwitches: roomDevices }),
       deleteById: () => (canDelete ? of({}) : throwError(() => 'Server error')),
-      turnOn: () => of({ result: 'OK' }),
+      turnOn: () => (isCutOff ? throwError(() => 'Server error') : of({ result: 'OK' })),
       turnOff: () => of({ result: 'BUSY' }),
     };
     const deviceManager = {
@@ -88,6 +89,8 @@ describe('making and filling rooms', () => {
     manager = TestBed.inject(RoomManagerService);
     assignment = TestBed.inject(IotSwitchRoomAssignmentUtilityService);
   });
+
+  afterEach(() => void vi.useRealTimers());
 
   const edit = (name: string) => {
     const room = { name } as ResidentialRoom;
@@ -123,6 +126,26 @@ describe('making and filling rooms', () => {
   it('takes nothing but an "OK" for a switched room', async () => {
     expect(await manager.setRoomPower(1, true)).toEqual({ result: 'OK' });
     await expect(manager.setRoomPower(1, false)).rejects.toThrow('BUSY');
+  });
+
+  it('takes a room for switched when the answer was lost and somebody has changed one lamp since', async () => {
+    isCutOff = true;
+    roomDevices = [
+      { connected: true, power: 'ON' },
+      { connected: true, power: 'OFF' },
+    ];
+    expect(await manager.setRoomPower(1, true)).toMatchObject({ result: 'OK' });
+    roomDevices.shift();
+    await expect(manager.setRoomPower(1, true)).rejects.toBe('Server error');
+  });
+
+  it('takes the switch of a room back when no device has followed it', async () => {
+    vi.useFakeTimers();
+    roomDevices = [{ connected: false, power: 'ON' }];
+    await manager.setRoomPower(1, true);
+    expect(manager.isRoomOn(1)).toBe(true);
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(manager.isRoomOn(1)).toBe(false);
   });
 
   it('lets go of the devices of a room once it is deleted, not before', async () => {

@@ -1,6 +1,6 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { inject, Injectable, signal, untracked } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { map } from 'rxjs';
+import { map, tap } from 'rxjs';
 import { ChangeQueue } from '../../cloud/change-queue';
 import { cloudCall } from '../../cloud/cloud-call';
 import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
@@ -12,12 +12,13 @@ import { ResidenceApi, ResidentialRoomApi } from '../../cloud/services';
 import { ModelManagerBase } from '../../core/records/model-manager-base';
 import { RepeatableCreation } from '../../core/records/repeatable-creation';
 import { mapAsync } from '../../core/util/async';
-import { assert, statusOf } from '../../core/util/errors';
+import { refusal, statusOf } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
+import { PivotMap } from '../../core/util/pivot-map';
 import { isPopulatedString } from '../../core/util/values';
 import { isFourButtonControllerModel } from '../../devices/models/device-models';
-import { isOn, isPositiveInteger } from '../../devices/models/on-off-state';
+import { isPositiveInteger } from '../../devices/models/on-off-state';
 import type { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
 import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
@@ -26,21 +27,14 @@ import { injectTranslate } from '../../ui/language/inject-translate';
 import {
   createDeviceSelections,
   groupDeviceSelectionsByRoom,
+  isAnyDeviceOn,
   RoomDeviceGroup,
   RoomStructureContext,
 } from '../models/rooms';
 
 const logger = getLoggerForName('RoomManagerService');
 
-/** What the reply to the room's switch would have said, as far as all that it switches is in one state. */
-function asSwitched({ iotSwitches = [] }: ResidentialRoom): { isOn?: boolean; result: string } {
-  const [power, ...others] = new Set(
-    iotSwitches
-      .filter(({ connected, model }) => connected && !isFourButtonControllerModel(model))
-      .map((device) => isOn(device.power)),
-  );
-  return { isOn: others.length ? undefined : power, result: 'OK' };
-}
+const powerOfRoom = 'the power of a room';
 
 /** Makes, changes and removes rooms, and puts devices into them. Which room a device is in is written with the device. */
 @Injectable({ providedIn: 'root' })
@@ -59,10 +53,13 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
   /** The editing room as it was when editing began, as JSON text. */
   private readonly comparator = signal('');
   private readonly available = signal<IotSwitch[]>([]);
+  /** Each room's switch has a row, which keeps what was asked for until the devices have come to it. */
+  private readonly powers = new PivotMap<{ id: number; isOn: boolean }>();
   private creation = new RepeatableCreation(this.table);
 
   constructor() {
     super(inject(AppSessionService).residentialRooms, inject(ResidentialRoomApi));
+    this.changes.guard(powerOfRoom, this.powers);
   }
 
   // The room in focus
@@ -224,21 +221,39 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
     return this.session.residentialScenes.upsertFocus(reply);
   }
 
+  /** As the person last asked, or as the devices are. */
+  isRoomOn(roomId: number): boolean {
+    return !!this.powers.get(roomId)?.isOn;
+  }
+
+  /** For whoever shows the room's switch: what its devices do is the news of it. */
+  followDevices(roomId: number, isOn: boolean): void {
+    untracked(() => this.changes.timeline.hear(() => this.powers.upsertByKey(roomId, { isOn })));
+  }
+
   /** Switches everything in the room with one call. The devices' new states come from the cloud. */
   async setRoomPower(roomId: number, isOn: boolean): Promise<{ result?: string }> {
     logger.debug(`setRoomPower() ${roomId}, isOn = ${isOn}`);
     const request = this.changes.add<{ result?: string }>(
-      'the power of a room',
+      powerOfRoom,
       roomId,
       { isOn },
       {
-        send: (wish) => (wish['isOn'] ? this.roomApi.turnOn(roomId) : this.roomApi.turnOff(roomId)),
-        find: () => this.roomApi.findById(roomId, { include: ['iotSwitches'] }).pipe(map(asSwitched)),
+        send: (wish) =>
+          (wish['isOn'] ? this.roomApi.turnOn(roomId) : this.roomApi.turnOff(roomId)).pipe(
+            tap((reply) => {
+              if (reply?.result !== 'OK') throw refusal(`the room was not switched: ${reply?.result}`);
+            }),
+          ),
+        find: () =>
+          this.roomApi
+            .findById(roomId, { include: ['iotSwitches'] })
+            .pipe(map(({ iotSwitches = [] }) => ({ isOn: isAnyDeviceOn(iotSwitches), result: 'OK' }))),
       },
     );
-    const reply = await cloudCall(request);
-    assert(reply?.result === 'OK', `the room was not switched: ${reply?.result}`);
-    return reply;
+    const answer = cloudCall(request);
+    this.powers.upsertByKey(roomId, { isOn });
+    return answer;
   }
 
   addDeviceToRoom(roomId: number, deviceId: number): Promise<IotSwitch> {

@@ -6,18 +6,25 @@ import {
   HttpResponse,
   provideHttpClient,
 } from '@angular/common/http';
-import { TestBed } from '@angular/core/testing';
+import { inputBinding } from '@angular/core';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
 import { AlertController, NavController } from '@ionic/angular';
-import { TranslateService } from '@ngx-translate/core';
+import { provideTranslateService } from '@ngx-translate/core';
 import { Observable } from 'rxjs';
 import { afterEach, beforeEach, describe, it, vi } from 'vitest';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { regardless } from '../../core/util/async';
 import { fake } from '../../core/util/fake.testing';
 import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
+import { HomeRoomComponent } from '../../home/pages/landing-tab-devices/home-room.component';
 import { LoadCenterManagerService } from '../../load-center/services/load-center-manager.service';
 import { AutomationDialogsService } from '../../scenes/services/automation-dialogs.service';
+import { SceneManagerService } from '../../scenes/services/scene-manager.service';
 import { ScheduleService } from '../../scenes/services/schedule.service';
+import { OnOffToggleComponent } from '../../ui/components/on-off-toggle.component';
+import { TapFailureService } from '../../ui/dialogs/tap-failure.service';
+import { ModalManagerService } from '../../ui/modals/modal-manager.service';
 import { AppSessionService } from '../app-session.service';
 import { HardbRealTime } from '../real-time/hardb-real-time';
 
@@ -124,12 +131,18 @@ class SmallCloud implements HttpBackend {
       [/^IotSwitches\/1$/, 'IotSwitch', lamp],
       [/^ResidentialSchedules\/2$/, 'ResidentialSchedule', schedule],
       [/^ResidentialBreakers\/b$/, 'ResidentialBreaker', breaker],
+      [/^ResidentialRooms\/4$/, '', { id: 4, iotSwitches: [lamp] }],
       [/iotSwitches$/, '', [lamp]],
       [/residentialRooms$/, '', [{ id: 4, residenceId: 1, iotSwitches: [lamp] }]],
       [/residentialSchedules$/, '', [schedule]],
       [/residentialBreakerPanels$/, '', [panel]],
       [/^ResidentialBreakerPanels\/p$/, '', panel],
     ];
+    const order = /^ResidentialRooms\/turn(On|Off)$/.exec(path);
+    if (order) {
+      this.write('IotSwitch', { power: order[1].toUpperCase() }, true);
+      return { result: 'OK' };
+    }
     const [, model, answer] = records.find(([pattern]) => pattern.test(path))!;
     if (method === 'GET') return answer;
     this.write(model, JSON.parse(body), true);
@@ -154,6 +167,8 @@ function kinds(): Record<string, Kind> {
   const lamps = TestBed.inject(IotSwitchManagerService);
   const schedules = TestBed.inject(ScheduleService);
   const panels = TestBed.inject(LoadCenterManagerService);
+  const hall = { id: 4, name: 'Hall' };
+  let room: ComponentFixture<HomeRoomComponent> | undefined;
   return {
     lamp: {
       model: 'IotSwitch',
@@ -169,6 +184,29 @@ function kinds(): Record<string, Kind> {
         () => lamps.loadById(1),
         () => lamps.loadDeviceById(1),
       ],
+    },
+    room: {
+      model: 'IotSwitch',
+      record: { id: 1, residenceId: 1, residentialRoomId: 4, connected: true, power: 'OFF' },
+      members: { power: ['ON', 'OFF'] },
+      fill: (record) => {
+        session.iotSwitches.resetMany([record]);
+        room?.destroy();
+        room = TestBed.createComponent(HomeRoomComponent, {
+          bindings: [inputBinding('room', () => hall)],
+        });
+      },
+      row: () => {
+        room!.detectChanges();
+        const toggle = room!.debugElement.query(By.directive(OnOffToggleComponent)).componentInstance;
+        return { power: toggle.isOn() ? 'ON' : 'OFF' };
+      },
+      change: async ({ power }) => {
+        const toggle = room!.debugElement.query(By.directive(OnOffToggleComponent)).componentInstance;
+        toggle.isOn.set(power === 'ON');
+        return taps.last;
+      },
+      loads: [() => session.loadIotSwitches(), () => session.loadResidentialRooms()],
     },
     schedule: {
       model: 'ResidentialSchedule',
@@ -260,6 +298,10 @@ async function cross(cloud: SmallCloud, kind: Kind, seed: number, line: Line): P
 }
 
 let cloud: SmallCloud;
+const taps = {
+  last: Promise.resolve() as Promise<unknown>,
+  watch: (request: Promise<unknown>) => regardless((taps.last = request)) as Promise<void>,
+};
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 0 });
@@ -268,11 +310,15 @@ beforeEach(() => {
     providers: [
       provideHttpClient(),
       { provide: HttpBackend, useValue: fake<HttpBackend>(cloud) },
+      provideTranslateService(),
+      { provide: TapFailureService, useValue: fake<TapFailureService>(taps) },
       { provide: CloudAuth, useValue: fake<CloudAuth>({ getAccessTokenId: () => 't1', getCurrentUserId: () => 1 }) },
-      ...[AlertController, NavController, TranslateService, AutomationDialogsService].map((provide) => ({
-        provide,
-        useValue: {},
-      })),
+      ...[AlertController, AutomationDialogsService, ModalManagerService, NavController, SceneManagerService].map(
+        (provide) => ({
+          provide,
+          useValue: {},
+        }),
+      ),
     ],
   });
   TestBed.inject(AppSessionService).residences.upsertFocus({ id: 1 } as any);
@@ -288,7 +334,7 @@ describe.each<[string, Line]>([
   ['in order, with faults', { keepsOrder: true, hasFaults: true }],
   ['overtaking, with faults', { keepsOrder: false, hasFaults: true }],
 ])('requests %s', (_, line) => {
-  it.each(['lamp', 'schedule', 'breaker'])('leave a %s as it was last asked for, and true', async (name) => {
+  it.each(['room', 'lamp', 'schedule', 'breaker'])('leave a %s as it was last asked for, and true', async (name) => {
     const kind = kinds()[name];
     for (let seed = 1; seed <= crossings; seed++) {
       const fault = await cross(cloud, kind, seed, line);

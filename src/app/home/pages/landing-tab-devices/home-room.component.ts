@@ -1,9 +1,8 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ResidentialRoom } from '../../../cloud/models/residential-room';
 import { IotRoomCardComponent } from '../../../devices/components/iot-room-card.component';
-import { isFourButtonControllerModel } from '../../../devices/models/device-models';
-import { isOn } from '../../../devices/models/on-off-state';
+import { isAnyDeviceOn } from '../../../residences/models/rooms';
 import { RoomManagerService } from '../../../residences/services/room-manager.service';
 import { SortOrderPreferencesService } from '../../../residences/services/sort-order-preferences.service';
 import { SceneCardComponent } from '../../../scenes/components/scene-card.component';
@@ -12,14 +11,16 @@ import { ScenePreferencesService } from '../../../scenes/services/scene-preferen
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { HomeDevicesComponent } from './home-devices.component';
 
-/** ms that the devices of a room may take to follow its switch. */
-const followingTime = 5000;
-
 /** A room on the home screen with its devices and those of its scenes that want a card. */
 @Component({
   selector: 'app-home-room',
   template: `
-    <app-iot-room-card [name]="room().name" [isOn]="isOn()" (isOnChange)="setPower($event)" (select)="openDetails()">
+    <app-iot-room-card
+      [name]="room().name"
+      [isOn]="rooms.isRoomOn(room().id)"
+      (isOnChange)="taps.watch(rooms.setRoomPower(room().id, $event))"
+      (select)="openDetails()"
+    >
       <app-home-devices [devices]="devices()" />
       @for (scene of scenes(); track scene.id) {
         <app-scene-card
@@ -40,7 +41,7 @@ const followingTime = 5000;
   imports: [HomeDevicesComponent, IotRoomCardComponent, SceneCardComponent],
 })
 export class HomeRoomComponent {
-  private readonly rooms = inject(RoomManagerService);
+  protected readonly rooms = inject(RoomManagerService);
   protected readonly taps = inject(TapFailureService);
   private readonly orders = inject(SortOrderPreferencesService);
   private readonly scenePreferences = inject(ScenePreferencesService);
@@ -60,22 +61,10 @@ export class HomeRoomComponent {
       .filter((scene) => !this.scenePreferences.getScenePreferenceById(scene.id)?.hideCard);
   });
 
-  private readonly isAnyDeviceOn = computed(() =>
-    this.devices().some(
-      (device) => device.connected && !isFourButtonControllerModel(device.model) && isOn(device.power),
-    ),
-  );
-  /** The person's pick, until the devices have followed it or had the time to. */
-  protected readonly isOn = linkedSignal(() => this.isAnyDeviceOn());
-  private following?: ReturnType<typeof setTimeout>;
+  private readonly isAnyDeviceOn = computed(() => isAnyDeviceOn(this.devices()));
 
-  protected async setPower(isOn: boolean): Promise<void> {
-    const showDevices = () => this.isOn.set(this.isAnyDeviceOn());
-    this.isOn.set(isOn);
-    clearTimeout(this.following);
-    await this.taps.watch(this.rooms.setRoomPower(this.room().id, isOn), showDevices);
-    clearTimeout(this.following);
-    this.following = setTimeout(showDevices, followingTime);
+  constructor() {
+    effect(() => this.rooms.followDevices(this.room().id, this.isAnyDeviceOn()));
   }
 
   protected openDetails(): void {
