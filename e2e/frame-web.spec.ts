@@ -1,4 +1,6 @@
 import { addPerson, demo, expect, signIn, storeSignIn, submitLogin, test } from './support/app.ts';
+import { chooseInSheet } from './support/dialogs.ts';
+import { doubleTap } from './support/double-tap.ts';
 import { chooseHomeInMenu } from './support/homes.ts';
 import { arriveAt, navigate } from './support/pages.ts';
 
@@ -150,6 +152,17 @@ test('a choice made while its sheet is still opening counts', async ({ page }) =
   );
   await page.getByRole('button', { name: 'Add to home' }).click();
   await expect(page).toHaveURL(/\/room-add$/);
+});
+
+test('a double tap in the menu asks once', async ({ page }) => {
+  await page.setViewportSize({ width: 1200, height: 800 });
+  await storeSignIn(page);
+  await page.goto('/landing-tabs/devices');
+  const menu = page.getByRole('navigation', { name: 'Menu' });
+  for (const name of ['Maple Street', 'Add to home']) {
+    await doubleTap(menu.getByRole('button', { name }));
+    await chooseInSheet(page, 'Cancel');
+  }
 });
 
 test.describe('when the cloud refuses to sign out', () => {

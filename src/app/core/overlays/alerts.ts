@@ -12,28 +12,36 @@ export interface DialogResult<T> {
 }
 
 type Alert = HTMLIonAlertElement;
-const coming = new Map<string, Promise<Alert>>();
+type Overlay = Alert | HTMLIonActionSheetElement;
+const coming = new Map<string, Promise<Overlay>>();
 const wordsOf = new WeakMap<object, string>();
 const answering = new WeakSet<object>();
 
-/** Opens the alert. Where one with the same words is open or on its way, that one stands for both. */
-export function presentAlert(presenter: AlertPresenter, options: AlertOptions): Promise<Alert> {
+/** Opens the alert or action sheet. Where one with the same words is open or on its way, that one stands for both. */
+export function presentOnce<Options, Element extends Overlay>(
+  presenter: { create(options: Options): Promise<Element> },
+  options: Options,
+): Promise<Element> {
   const words = JSON.stringify(options);
   const open = openOverlays().find((overlay) => wordsOf.get(overlay) === words);
-  if (open) return Promise.resolve(open as unknown as Alert);
-  let alert = coming.get(words);
-  if (!alert) {
-    alert = create(presenter, options, words).finally(() => coming.delete(words));
-    coming.set(words, alert);
+  if (open) return Promise.resolve(open as unknown as Element);
+  let overlay = coming.get(words) as Promise<Element> | undefined;
+  if (!overlay) {
+    overlay = create(presenter, options, words).finally(() => coming.delete(words));
+    coming.set(words, overlay);
   }
-  return alert;
+  return overlay;
 }
 
-async function create(presenter: AlertPresenter, options: AlertOptions, words: string): Promise<Alert> {
-  const alert = await presenter.create(options);
-  wordsOf.set(alert, words);
-  await alert.present();
-  return alert;
+async function create<Options, Element extends Overlay>(
+  presenter: { create(options: Options): Promise<Element> },
+  options: Options,
+  words: string,
+): Promise<Element> {
+  const overlay = await presenter.create(options);
+  wordsOf.set(overlay, words);
+  await overlay.present();
+  return overlay;
 }
 
 /** Asks, and tells whether the person closed the dialog with the confirming button. */
@@ -56,7 +64,7 @@ export async function showAlertForResult<T = unknown>(
   options: AlertOptions,
   confirmRole: string = AlertButtonRole.CONFIRM,
 ): Promise<DialogResult<T>> {
-  return answerOf(await presentAlert(presenter, options), confirmRole);
+  return answerOf(await presentOnce(presenter, options), confirmRole);
 }
 
 /** One answer is for who asked first. To a second one it is a refusal, or one "yes" would be carried out twice. */

@@ -5,7 +5,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertButtonRole } from '../util/alert-button-role';
 import { getLoggerForName } from '../util/logging';
-import { presentAlert, showConfirmationAlert } from './alerts';
+import { presentOnce, showConfirmationAlert } from './alerts';
 
 const logger = getLoggerForName('DialogService');
 
@@ -43,7 +43,7 @@ export class DialogService {
   async tell(dialog: Dialog): Promise<HTMLIonAlertElement> {
     const options = await this.render(dialog);
     logger.debug('showAlertDialog(): ', options);
-    return presentAlert(this.alerts, options);
+    return presentOnce(this.alerts, options);
   }
 
   /** For a dialog that needs more than texts and buttons, such as a field. */

@@ -3,7 +3,7 @@ import type { AlertOptions } from '@ionic/angular';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { buildEnvironment, buildSettings } from '../../../environments/build';
 import { CloudApiSettings } from '../../cloud/cloud-api-settings';
-import { presentAlert, showAlertForResult } from '../../core/overlays/alerts';
+import { presentOnce, showAlertForResult } from '../../core/overlays/alerts';
 import { CloudLocalStorage } from '../../core/storage/cloud-local-storage';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
 import { AlertButtonRole } from '../../core/util/alert-button-role';
@@ -118,7 +118,7 @@ export class BaseUrlManagerService {
     if (!code) return 'skipped';
     if (String(code.values?.authCode ?? '').toLowerCase() !== buildSettings.cloudSwitchAccessCode) {
       const header = 'Cloud Change Failed';
-      await presentAlert(this.alertController, { header, subHeader: 'invalid passphrase', buttons: ['OK'] });
+      await presentOnce(this.alertController, { header, subHeader: 'invalid passphrase', buttons: ['OK'] });
       return;
     }
 

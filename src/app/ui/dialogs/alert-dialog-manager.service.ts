@@ -5,7 +5,7 @@ import { biometricErrorMessageKey } from '../../account/models/biometrics';
 import {
   alertDismissedWithConfirm,
   DialogResult,
-  presentAlert,
+  presentOnce,
   showAlertForResult,
   showConfirmationAlert,
 } from '../../core/overlays/alerts';
@@ -41,7 +41,7 @@ export class AlertDialogManagerService {
 
   showAlertDialog(options: AlertOptions): Promise<HTMLIonAlertElement> {
     logger.debug('showAlertDialog(): ', options);
-    return presentAlert(this.alerts, options);
+    return presentOnce(this.alerts, options);
   }
 
   // Rooms and names

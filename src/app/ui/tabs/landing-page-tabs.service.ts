@@ -59,6 +59,7 @@ export class LandingPageTabsService {
   private readonly tourSegment = signal(LandingTabTourSegment.residenceTab);
   private readonly isTourStateLoaded = signal(false);
   private readonly isTourCompleted = signal(false);
+  private isAskingWhatToAdd = false;
   private readonly addRequests = new Subject<LandingPageTabType>();
 
   readonly options = LandingPageTabType;
@@ -90,21 +91,27 @@ export class LandingPageTabsService {
     this.addRequests.next(this.selectedType());
   }
 
-  /** Asks what to add and resolves as soon as the sheet starts to close. */
+  /** Asks what to add and resolves as soon as the sheet starts to close. A second tap meanwhile chooses nothing. */
   async promptForDevicesTabActionSheetSelection(): Promise<{ role?: string; data?: unknown }> {
+    if (this.isAskingWhatToAdd) return {};
+    this.isAskingWhatToAdd = true;
     const button = (key: string, role: LandingPageAddRole) => ({ text: this.translate.instant(key), role });
     const hasPanels = !this.session.residentialBreakerPanels.isEmpty();
-    const sheet = await this.actionSheetController.create({
-      htmlAttributes: { 'aria-label': this.translate.instant('SPOKEN.ADD_TO_HOME') },
-      buttons: [
-        button('ADD_DEVICE', LandingPageAddRole.device),
-        button('ADD_ROOM', LandingPageAddRole.room),
-        ...(hasPanels ? [button('ADD_BREAKERS', LandingPageAddRole.breakers)] : []),
-        button('CANCEL', LandingPageAddRole.cancel),
-      ],
-    });
-    await sheet.present();
-    return sheet.onWillDismiss();
+    try {
+      const sheet = await this.actionSheetController.create({
+        htmlAttributes: { 'aria-label': this.translate.instant('SPOKEN.ADD_TO_HOME') },
+        buttons: [
+          button('ADD_DEVICE', LandingPageAddRole.device),
+          button('ADD_ROOM', LandingPageAddRole.room),
+          ...(hasPanels ? [button('ADD_BREAKERS', LandingPageAddRole.breakers)] : []),
+          button('CANCEL', LandingPageAddRole.cancel),
+        ],
+      });
+      await sheet.present();
+      return await sheet.onWillDismiss();
+    } finally {
+      this.isAskingWhatToAdd = false;
+    }
   }
 
   async loadStorageValues(): Promise<void> {

@@ -8,6 +8,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { buildEnvironment } from '../../../../environments/build';
+import { presentOnce } from '../../../core/overlays/alerts';
 import { spokenLoadingName } from '../../../core/overlays/loading-overlay';
 import { regardless, sleep } from '../../../core/util/async';
 import { getLoggerForName } from '../../../core/util/logging';
@@ -27,6 +28,7 @@ import { BaseUrlManagerService } from '../../../session/connection/base-url-mana
 import { watchRows } from '../../../session/real-time/watch-rows';
 import { LogManagerService } from '../../../support/services/log-manager.service';
 import { ActivatedRouteCaptureService } from '../../../ui/back/activated-route-capture.service';
+import { pageAction } from '../../../ui/pages/page-action';
 import { LandingPageAddRole, LandingPageTabsService } from '../../../ui/tabs/landing-page-tabs.service';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
 import { PageHomeService } from '../../services/page-home.service';
@@ -58,6 +60,7 @@ export class SideMenuComponent {
   private readonly navController = inject(NavController);
   private readonly loadingController = inject(LoadingController);
   private readonly actionSheetController = inject(ActionSheetController);
+  private readonly loggingOut = pageAction();
   private readonly isLogSendButtonActive = signal(!buildEnvironment.production);
 
   protected readonly session = inject(AppSessionService);
@@ -103,7 +106,7 @@ export class SideMenuComponent {
 
   /** Offers the other residences, and to add one. */
   async presentActionSheet(): Promise<void> {
-    const sheet = await this.actionSheetController.create({
+    await presentOnce(this.actionSheetController, {
       htmlAttributes: { 'aria-label': this.translate.instant('RESIDENCES') },
       buttons: [
         ...[...this.session.residences].map(({ id, name }) => ({
@@ -122,7 +125,6 @@ export class SideMenuComponent {
         { text: this.translate.instant('CANCEL'), icon: 'close', role: 'cancel' },
       ],
     });
-    await sheet.present();
   }
 
   async onAddDeviceOrRoom(): Promise<void> {
@@ -157,16 +159,18 @@ export class SideMenuComponent {
   }
 
   /** Whatever fails on the way, the person is signed out here and sees the login page. */
-  async onLogout(): Promise<void> {
-    const overlay = await regardless(this.loadingController.create(spokenLoadingName()));
-    if (overlay) await regardless(overlay.present());
-    await this.closeMenu();
-    await this.account.logout().then(
-      () => logger.debug('logout success!'),
-      (error) => logger.debug('logout failure! -> ', error),
-    );
-    await regardless(this.navController.navigateRoot('/login'));
-    if (overlay) await regardless(overlay.dismiss());
+  onLogout(): Promise<void> {
+    return this.loggingOut.run(async () => {
+      const overlay = await regardless(this.loadingController.create(spokenLoadingName()));
+      if (overlay) await regardless(overlay.present());
+      await this.closeMenu();
+      await this.account.logout().then(
+        () => logger.debug('logout success!'),
+        (error) => logger.debug('logout failure! -> ', error),
+      );
+      await regardless(this.navController.navigateRoot('/login'));
+      if (overlay) await regardless(overlay.dismiss());
+    });
   }
 
   /** Wherever the menu can be seen, but for the devices tab: that counts the updates among what it loads. */
