@@ -155,7 +155,7 @@ for (const [step, address, act, path, status, told] of [
   ['no answer to the login', '/login', login, '/api/Person/login', 'hang', 'currently unavailable'],
   ['no person after the login', '/login', login, '/api/Person/1', 500, 'currently unavailable'],
   ['no answer to the sign-up', '/registration/sign-up', signUp, '/api/Person', 'hang', 'Failed to create user'],
-  ['no login after the sign-up', '/registration/sign-up', signUp, '/api/Person/login', 500, 'Failed to create user'],
+  ['no login after the sign-up', '/registration/sign-up', signUp, '/api/Person/login', 500, 'Login Error'],
   ['no answer about the mail', '/forgot-password', sendResetMail, '/api/Person/reset', 'hang', 'Cannot Reset Password'],
   ['no new password', '/reset-password?access_token=1', choosePassword, '/api/Person', 500, 'Failed to Reset Password'],
 ] as const) {

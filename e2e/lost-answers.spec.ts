@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test';
-import { expect, storeSignIn } from './support/app.ts';
+import { demo, expect, storeSignIn } from './support/app.ts';
 import type { CloudControls } from './support/cloud-controls.ts';
 import { answerAlert } from './support/dialogs.ts';
 import { test } from './support/enrollment.ts';
 import { openUpdates, updateRow } from './support/firmware.ts';
-import { shown } from './support/pages.ts';
+import { arriveAt, shown } from './support/pages.ts';
 import { button, cell, loseReply, openInCabin, openPanelPage, waitUntilLive } from './support/panel.ts';
 
 test.use({ viewport: { width: 1280, height: 800 }, expectedErrors: /ERR_FAILED/ });
@@ -30,6 +30,15 @@ const deeds: Record<string, (page: Page, cloud: CloudControls) => Promise<void>>
     await button(page, 'Invite').click();
     await answerAlert(page, 'invite this user to your residence?', 'Ok');
     await answerAlert(page, 'Invitation sent to guest@harlund.test successfully!', 'OK');
+  },
+  'a new password': async (page) => {
+    await storeSignIn(page);
+    await page.goto('/global-settings/change-my-password');
+    await page.getByLabel('Current Password').fill(demo.password);
+    for (const label of ['New Password', 'Confirm Password']) await page.getByLabel(label).fill('Abcdefg1!');
+    await loseReply(page, '**/change-password');
+    await button(page, 'Submit').click();
+    await arriveAt(page, '**/global-settings/dashboard');
   },
   'the trip of a breaker': async (page, cloud) => {
     const { id, residentialBreakerPanelId: panelId } = await cloud.named('ResidentialBreaker', 'Kitchen');

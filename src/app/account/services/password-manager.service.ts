@@ -1,6 +1,6 @@
 import { effect, inject, Injectable } from '@angular/core';
 import { LoadingController } from '@ionic/angular/loading-controller';
-import { cloudCall } from '../../cloud/cloud-call';
+import { cloudCall, replyOrFound } from '../../cloud/cloud-call';
 import { PersonApi } from '../../cloud/services';
 import { DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { runWithLoadingOverlay, showMessageOverlay } from '../../core/overlays/loading-overlay';
@@ -52,7 +52,11 @@ export class PasswordManagerService {
     }
     try {
       await runWithLoadingOverlay(this.loadings, () =>
-        cloudCall(this.personApi.changePassword(currentPassword, newPassword1), 30000),
+        replyOrFound<unknown>(
+          cloudCall(this.personApi.changePassword(currentPassword, newPassword1), 30000),
+          // The cloud takes the new password for the present one only if it is.
+          () => cloudCall(this.personApi.changePassword(newPassword1, newPassword1)).then(() => true),
+        ),
       );
     } catch (error) {
       logger.warn('changePassword(): ', error);

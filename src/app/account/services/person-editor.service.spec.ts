@@ -10,12 +10,13 @@ import { PersonEditorService } from './person-editor.service';
 it('keeps what was typed beside the person until the cloud has it', async () => {
   const person = liveRecord({ id: 1, firstName: 'Robin', email: 'robin@harlund.test' });
   const upsert = vi.fn().mockRejectedValueOnce('Server error').mockResolvedValue({});
+  const refreshAttributes = vi.fn();
   const overlay = { present: async () => undefined, dismiss: async () => true };
   TestBed.configureTestingModule({
     providers: [
       PersonEditorService,
       englishTexts,
-      { provide: AccountManagerService, useValue: { person, upsert } },
+      { provide: AccountManagerService, useValue: { person, upsert, refreshAttributes } },
       { provide: AlertDialogManagerService, useValue: {} },
       { provide: LoadingController, useValue: { create: async () => overlay } },
     ],
@@ -26,4 +27,9 @@ it('keeps what was typed beside the person until the cloud has it', async () => 
   expect([await editor.save(), person.firstName, editor.savable()]).toEqual([false, 'Robin', true]);
   expect([await editor.save(), person.firstName, editor.savable()]).toEqual([true, 'Rob', false]);
   expect(upsert).toHaveBeenLastCalledWith({ id: 1, firstName: 'Rob', email: 'robin@harlund.test' });
+
+  upsert.mockRejectedValue('Server error');
+  refreshAttributes.mockImplementation(async () => void (person.firstName = 'Bobby'));
+  editor.draft()!.firstName = 'Bobby';
+  expect(await editor.save(), 'saved, but the answer was lost').toBe(true);
 });

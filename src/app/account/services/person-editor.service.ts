@@ -2,6 +2,8 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { Person } from '../../cloud/models/person';
 import { runWithLoadingOverlay, showMessageOverlay } from '../../core/overlays/loading-overlay';
+import { regardless } from '../../core/util/async';
+import { isRefusal } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { emailPattern } from '../../core/util/text';
@@ -44,7 +46,7 @@ export class PersonEditorService {
       return false;
     }
     try {
-      await runWithLoadingOverlay(this.loadings, () => this.account.upsert(person));
+      await runWithLoadingOverlay(this.loadings, () => this.store(person));
     } catch (error) {
       logger.error('save() error: ', error);
       await showMessageOverlay(this.loadings, this.translate('COULD_NOT_SAVE_USER'), 500);
@@ -57,5 +59,15 @@ export class PersonEditorService {
 
   discard(): void {
     this.start();
+  }
+
+  /** After a lost answer the cloud's own record tells whether it has the changes. */
+  private async store(person: Person): Promise<void> {
+    try {
+      await this.account.upsert(person);
+    } catch (error) {
+      if (!isRefusal(error)) await regardless(this.account.refreshAttributes());
+      if (this.savable()) throw error;
+    }
   }
 }

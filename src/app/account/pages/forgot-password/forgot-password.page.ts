@@ -8,7 +8,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cancelButton, Dialog, DialogService } from '../../../core/overlays/dialog.service';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { statusOf } from '../../../core/util/errors';
+import { isRefusal, statusOf } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { emailPattern } from '../../../core/util/text';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
@@ -24,16 +24,15 @@ const logger = getLoggerForName('ForgotPasswordPage');
 const ok = cancelButton('DIALOGS_OK');
 
 function dialogFor(error: unknown): Dialog {
-  const status = statusOf(error);
   const reason = errorText(error);
-  if (status === 404) {
+  if (statusOf(error) === 404) {
     const buttons = [cancelButton('TRY_ANOTHER_EMAIL'), { text: 'CREATE_AN_ACCOUNT', role: 'create' }];
     return { header: 'EMAIL_NOT_FOUND', message: 'NO_ACCOUNT_ASSOCIATED_WITH_EMAIL', buttons };
   }
   if (reason.includes('already been sent'))
     return { header: 'ALREADY_SENT', message: { literal: reason }, buttons: [ok] };
-  // Without an answer of the cloud nothing is known about the address.
-  const message = status ? 'PASSWORD_RESET_ERROR' : 'GENERIC_ERROR_TRY_AGAIN_LATER';
+  // Without the cloud's own word nothing is known about the address.
+  const message = isRefusal(error) ? 'PASSWORD_RESET_ERROR' : 'GENERIC_ERROR_TRY_AGAIN_LATER';
   return { header: 'CANNOT_RESET_PASSWORD', message, buttons: [ok] };
 }
 

@@ -12,6 +12,7 @@ import { cloudCall } from '../../../cloud/cloud-call';
 import { PersonApi } from '../../../cloud/services';
 import { cancelButton, confirmButton, DialogService } from '../../../core/overlays/dialog.service';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
+import { statusOf } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { emailPattern } from '../../../core/util/text';
@@ -96,7 +97,8 @@ export class ResetPasswordPage {
         logger.error('resetPasswordSubmission', error);
         return this.dialogs.tell({
           header: 'FAILED_TO_RESET_PASSWORD',
-          message: errorMessage(error),
+          // The link sets one password only, so another try would be refused.
+          message: token && !statusOf(error) ? 'PASSWORD_RESET_UNCONFIRMED' : errorMessage(error),
           buttons: [cancelButton('OK')],
         });
       },

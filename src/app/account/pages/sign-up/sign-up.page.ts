@@ -27,7 +27,8 @@ import { HarlundLogoComponent } from '../../../ui/brand/harlund-logo.component';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
 import { OrBreakComponent } from '../../../ui/components/or-break.component';
-import { errorText } from '../../../ui/dialogs/error-text';
+import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { errorMessage, errorText } from '../../../ui/dialogs/error-text';
 import { pageAction } from '../../../ui/pages/page-action';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
 import { PasswordFieldComponent } from '../../components/password-field.component';
@@ -75,6 +76,7 @@ export class SignUpPage {
   private readonly loadings = inject(LoadingController);
   private readonly translate = inject(TranslateService);
   private readonly dialogs = inject(DialogService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly action = pageAction();
   private readonly subscriptions = new RxSubscriptionContext();
   private appliedParams?: Params;
@@ -118,7 +120,7 @@ export class SignUpPage {
   protected signUp(): Promise<void> {
     logger.info('signUp() with appId:', this.projects.currentAppId);
     return this.action.run(() => runWithLoadingOverlay(this.loadings, () => this.createAccount()), {
-      done: () => this.goOn(),
+      done: (isSignedIn) => (isSignedIn ? this.goOn() : this.leaveLoginToPerson()),
       failed: (error) => this.handleSignUpError(error),
     });
   }
@@ -137,7 +139,8 @@ export class SignUpPage {
     logger.info('Registration Url Params: ', { appId, email, invitationId, invitationType });
   }
 
-  private async createAccount(): Promise<void> {
+  /** Whether the new person is signed in as well. */
+  private async createAccount(): Promise<boolean> {
     this.account.trimEmail();
     const formerPerson = this.account.person;
     this.account.person = { ...this.names };
@@ -150,9 +153,22 @@ export class SignUpPage {
       await this.account.login().catch(() => {
         throw error;
       });
-      return;
+      return true;
     }
-    await this.account.login();
+    try {
+      await this.account.login();
+      return true;
+    } catch (error) {
+      logger.error('the account was made, but the login failed: ', error);
+      this.account.person = formerPerson;
+      return false;
+    }
+  }
+
+  /** The login page has what was typed here. */
+  private async leaveLoginToPerson(): Promise<void> {
+    await this.backToLogin();
+    await this.alerts.showHcsDisconnectedAlert();
   }
 
   private async goOn(): Promise<void> {
@@ -168,16 +184,16 @@ export class SignUpPage {
   private async handleSignUpError(error: unknown): Promise<void> {
     logger.error('handleSignUpError() with error: ', error);
     const status = statusOf(error);
-    const reason = (status ? `${this.translate.instant('STATUS')} ${status}: ` : '') + this.describe(error);
+    const message = status ? { literal: this.describe(error, status) } : errorMessage(error);
     const texts =
       status === 422
         ? { header: 'USER_ALREADY_EXISTS_HEADER', message: 'USER_ALREADY_EXISTS_MESSAGE' }
-        : { header: 'FAILED_TO_CREATE_USER', message: { literal: reason } };
+        : { header: 'FAILED_TO_CREATE_USER', message };
     await this.dialogs.ask({ ...texts, buttons: [confirmButton('DIALOGS_OK')] });
   }
 
-  private describe(error: unknown): string {
+  private describe(error: unknown, status: number): string {
     const { name, message } = error as { name?: string; message?: string };
-    return name ? `${name}:${message}` : errorText(error);
+    return `${this.translate.instant('STATUS')} ${status}: ${name ? `${name}:${message}` : errorText(error)}`;
   }
 }
