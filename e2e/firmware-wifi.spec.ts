@@ -102,6 +102,7 @@ test.describe('a transfer that fails', () => {
       }
       await waitForText(modal, text);
       await expect.poll(() => holds(page, hardware)).toEqual([false, false]);
+      await expect.poll(() => cloud.named('IotSwitch', 'Porch Light')).not.toMatchObject({ ota: true });
       expect((await offsets(hardware, porch.serial)).length > 0, 'pieces arrived').toBe(text === reboot);
 
       await change({ page, cloud, hardware }, false);
@@ -124,6 +125,7 @@ test('a stopped transfer sends nothing more, and leaves the next one alone', asy
   await tap(modal, 'Close');
   await answerAlert(page, 'Stop This Update?', 'Stop Transfer');
   await expect(modal).toHaveCount(0);
+  await expect.poll(() => cloud.named('IotSwitch', 'Porch Light')).toMatchObject({ ota: false });
   await hardware.forget(porch.serial);
 
   await tap(await openModal(page, 'Garden Lights'), 'Yes, Continue Update');

@@ -4,6 +4,7 @@ import { getLoggerForName } from '../../core/util/logging';
 import { retryLoop } from '../../core/util/retry';
 import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
+import { errorSummary } from '../../ui/dialogs/error-text';
 import { DeviceFirmwareMetadataService } from './device-firmware-metadata.service';
 import { WifiLocalUpdateTarget } from './wifi-local-update-target';
 
@@ -28,6 +29,7 @@ export class WifiLocalUpdateIotSwitchApiService {
       wifiLocalOtaCanStartTransfer: () => !!device(),
       wifiLocalOtaGetDeviceFirmwareMetadata: () => this.firmware.getFirmwareMetadataForIotSwitch(device()!),
       wifiLocalOtaOnPrepareDeviceForTransfer: () => this.prepare(id),
+      wifiLocalOtaOnTransferGivenUp: () => this.lowerFlag(id),
       wifiLocalOtaIsDeviceOnline: (stop) => this.isOnline(id, stop),
     };
   }
@@ -38,6 +40,14 @@ export class WifiLocalUpdateIotSwitchApiService {
     if (device?.ota) return;
     logger.warn('OTA flag is not raised!');
     throw device;
+  }
+
+  /** A switch lowers the flag only when it restarts with the new firmware. */
+  private async lowerFlag(id: number): Promise<void> {
+    if (!this.session.iotSwitches.get(id)?.ota) return;
+    await this.switches
+      .patch(id, { ota: false })
+      .catch((error) => logger.warn(`switch ${id} still waits for an image: `, errorSummary(error)));
   }
 
   /** `connected` lags behind. A switch that is there carries out an identify request and sets it back to 0. */

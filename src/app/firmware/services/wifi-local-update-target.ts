@@ -12,6 +12,8 @@ export interface WifiLocalUpdateTarget {
   wifiLocalOtaGetDeviceFirmwareMetadata(): Promise<Firmware | undefined>;
   /** Has the device start its update server. */
   wifiLocalOtaOnPrepareDeviceForTransfer(stop: AbortSignal): Promise<void>;
+  /** After a transfer that didn't succeed: the device need not wait for an image any longer. Never rejects. */
+  wifiLocalOtaOnTransferGivenUp?(): Promise<void>;
   /** Never rejects. */
   wifiLocalOtaIsDeviceOnline(stop: AbortSignal): Promise<boolean>;
 }

@@ -191,6 +191,7 @@ export class WifiLocalUpdateService {
       machine.markTransferAsComplete();
     } catch (error) {
       logger.warn('the transfer has ended early: ', error);
+      void run.target.wifiLocalOtaOnTransferGivenUp?.();
       await this.restoreSettings(run);
       machine.raiseError(error);
     }
