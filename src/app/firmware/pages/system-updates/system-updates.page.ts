@@ -163,7 +163,8 @@ export class SystemUpdatesPage {
     this.isBluetoothUnlocked.set(false);
     const loaded = this.load.run(async () => {
       await this.session.ensureBaseModels();
-      if (this.session.residenceId === undefined) return;
+      // The choice of a residence in there has begun another visit.
+      if (this.session.residenceId === undefined || visit !== this.visits) return;
       await Promise.all([this.updates.loadStorageValues(), this.updates.loadUpdatableDevices(true)]);
     });
     await this.check.run(async () => {
