@@ -60,6 +60,8 @@ async function setUp({ version = '2.0.0', type = 'GEN_2' } = {}) {
   return { context, transport, manager, device, status, calls, open, connect, networks };
 }
 
+type Fixture = Awaited<ReturnType<typeof setUp>>;
+
 it('numbers the enrollable devices in the order first seen, and keeps the entry of one that comes again', async () => {
   const { transport, manager } = await setUp();
   const seen = (id: string, more = {}) => ({
@@ -146,6 +148,18 @@ describe('the networks', () => {
     calls.networks.mockRejectedValueOnce('time-out');
     expect(await outcomeOf(networks())).toHaveLength(29);
     expect([await first, calls.networks.mock.calls.length]).toEqual(['destroyed', 31]);
+  });
+
+  it.each([
+    ['refuses every request', 30, ({ calls }: Fixture) => void calls.networks.mockRejectedValue({ code: 500 })],
+    ['leaves while it scans', 1, ({ status }: Fixture) => void setTimeout(() => (status.isLinked = false), 1000)],
+  ])('are not said to be none when the device %s', async (_, requests, breakDown) => {
+    const fixture = await setUp();
+    fixture.calls.networks.mockResolvedValue({ scanning: true, networks: [] });
+    await fixture.connect();
+    breakDown(fixture);
+    expect(await outcomeOf(fixture.networks())).toEqual(new Error('no_network_list'));
+    expect(fixture.calls.networks).toHaveBeenCalledTimes(requests);
   });
 });
 

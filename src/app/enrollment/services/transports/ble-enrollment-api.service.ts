@@ -39,7 +39,7 @@ export class VantraSmartBleEnrollmentApiBaseService implements EnrollmentTargetA
   private readonly baseUrls = inject(BaseUrlManagerService);
   private readonly permissions = inject(PermissionsPrimingService);
   private readonly joined = inject(JoinedDeviceService);
-  private readonly networkScan = new BleNetworkScan(this.api);
+  private readonly networkScan = new BleNetworkScan(this.api, () => this.hasConnectedDeviceTransport);
   private readonly device = signal<VantraSmartBleDevice | undefined>(undefined);
   private readonly status = signal<DeviceStatus | undefined>(undefined);
   private closing: Promise<unknown> = Promise.resolve();

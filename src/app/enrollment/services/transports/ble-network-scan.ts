@@ -23,7 +23,10 @@ const liveScanSince: Partial<Record<HarlundAdvertisingType, string>> = { GEN_2: 
 export class BleNetworkScan {
   private active?: Subject<WiFiNetworkInfo>;
 
-  constructor(private readonly api: VantraVoiceBleApi) {}
+  constructor(
+    private readonly api: VantraVoiceBleApi,
+    private readonly isLinked: () => boolean,
+  ) {}
 
   /** A live scan reports a network again with every poll. A device without one gives its list once. */
   async load(type?: HarlundAdvertisingType, version?: string): Promise<Observable<WiFiNetworkInfo>> {
@@ -50,19 +53,24 @@ export class BleNetworkScan {
     this.active = undefined;
   }
 
+  /** Fails when the device has told nothing, or is gone: that is not to say that there are no networks. */
   private async poll(stream: Subject<WiFiNetworkInfo>): Promise<void> {
-    for (let polls = 0, isScanning = true; this.active === stream && isScanning && polls < MAX_POLLS; polls++) {
+    const isWanted = () => this.active === stream && this.isLinked();
+    let hasAnswered = false;
+    for (let polls = 0, isScanning = true; isWanted() && isScanning && polls < MAX_POLLS; polls++) {
       try {
         const { scanning, networks } = await this.list(true, POLL_TIMEOUT_MS);
         networks.forEach((network) => stream.next(network));
         isScanning = scanning;
+        hasAnswered = true;
       } catch (error) {
         logger.warn('a poll of the networks failed: ', error);
       }
       await sleep(POLL_PAUSE_MS);
     }
     if (this.active === stream) this.active = undefined;
-    stream.complete();
+    if (hasAnswered && this.isLinked()) stream.complete();
+    else stream.error(new Error('no_network_list'));
   }
 
   private async list(cachedScanResults: boolean, timeoutMs: number) {
