@@ -51,13 +51,22 @@ export class VantraSmartEnrollmentEnterDeviceNamePage {
   }
 
   protected onSaveNameAndContinue(): Promise<void> {
-    return this.action.run(
-      async (left) => {
-        await this.utility.saveCloudModelEditableNameChange();
-        if (!left.aborted) await this.wizard.onDeviceNameUpdateCompleteOrSkip();
-      },
-      { failed: (error) => this.handleSaveNameError(error) },
-    );
+    return this.action.run(() => this.utility.saveCloudModelEditableNameChange(), {
+      done: () => this.goOn(),
+      failed: (error) => this.handleSaveNameError(error),
+    });
+  }
+
+  /** What a new bridge still holds may stay unknown. The bridge itself is set up. */
+  private async goOn(): Promise<void> {
+    try {
+      await this.wizard.onDeviceNameUpdateCompleteOrSkip();
+    } catch (error) {
+      const triesAgain = await this.dialogs.showGenericErrorTryAgainConfirmation('SKIP_FOR_NOW', error);
+      if (!this.wizard.canGoOn) return;
+      if (triesAgain) await this.goOn();
+      else await this.wizard.navigateTo('setup-complete');
+    }
   }
 
   private offerName(): void {
@@ -79,7 +88,7 @@ export class VantraSmartEnrollmentEnterDeviceNamePage {
       default:
         // The device is in the residence already, and can be named later.
         await this.dialogs.showGenericIotSwitchEnrollmentPropertyUpdateErrorDialog(error);
-        return this.wizard.canGoOn && this.wizard.onDeviceNameUpdateCompleteOrSkip();
+        return this.wizard.canGoOn && this.goOn();
     }
   }
 }
