@@ -218,6 +218,13 @@ test.describe('what goes wrong', () => {
     expect((await routesSent(hardware, boxed.dimmer)).filter((url) => url === 'wifi/join')).toHaveLength(2);
   });
 
+  test('a network without internet is named as the reason', async ({ wizard }) => {
+    await wizard.start('Dimmer', 'QDM02');
+    await wizard.connect('1A01');
+    await wizard.giveNetwork('No Uplink', 'no-internet-56');
+    await wizard.waitFor(wizard.step('network-join').getByText("couldn't reach the internet from there"));
+  });
+
   test('after a refused "Looks Good!" the device gets the network that is typed', async ({ wizard, hardware }) => {
     await hardware.fail({
       device: boxed.plug,
@@ -268,6 +275,7 @@ test.describe('what goes wrong', () => {
     await form.getByRole('checkbox').click();
     await wizard.tap('enter-wifi-password', 'Next');
     await wizard.waitFor(wizard.step('network-join').getByText('Error: ALREADY_BELONGS_TO_RESIDENCE'));
+    await expect(wizard.step('network-join')).toContainText("we couldn't add your Harlund device to your home");
     expect(await storedPassword(wizard)).toBeUndefined();
   });
 

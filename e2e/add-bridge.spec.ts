@@ -168,6 +168,34 @@ test.describe('a bridge that still holds devices', () => {
   });
 });
 
+test('a bridge whose devices stay unknown is set up all the same', async ({ page, wizard, cloud }) => {
+  await wizard.openHome();
+  await wizard.start('Wi-Fi Bridge');
+  await wizard.connect('1B02');
+  await wizard.giveNetwork();
+  await wizard.reach('enter-device-name');
+  const { id } = await cloud.named('IotBridge', 'HARDS-Bridge-1B02');
+  await cloud.fail({ path: `/api/IotBridges/${id}/getNodeScanList`, status: 500, times: 2 });
+  await wizard.name('Garden Bridge');
+  await answerAlert(page, 'Something went wrong', 'Try Again');
+  await answerAlert(page, 'Something went wrong', skip);
+  await wizard.finish();
+  expect(await cloud.named('IotBridge', 'Garden Bridge')).toMatchObject({ id, residenceId: 1 });
+});
+
+test('an offline bridge is said to give no answer, not to hear no device', async ({ page, wizard, cloud }) => {
+  await cloud.change('IotBridge', 1, { connected: false });
+  await wizard.openHome();
+  await wizard.start('Switch', 'QSW04');
+  await answerAlert(page, 'Error');
+  const list = await wizard.at('select-iot-bridge-peripheral');
+  await expect(list).toContainText("Couldn't get an answer from your Wi-Fi Bridge.");
+  await expectAccessible(page, 'no answer');
+  await cloud.change('IotBridge', 1, { connected: true });
+  await tap(list, 'Try Again');
+  await expect(list.getByRole('checkbox', { name: cellar.nodeId })).toBeVisible();
+});
+
 test('a home without a bridge gets one first, and then its no-neutral switch', async ({ page, wizard, cloud }) => {
   await cloud.change('IotBridge', 1, { residenceId: (await cloud.named('Residence', 'Lake Cabin')).id });
   await wizard.openHome();
@@ -244,6 +272,7 @@ test('a node that two bridges hear joins the nearer one, and only what failed is
   await claim;
   await expect(join.getByRole('button')).toHaveCount(0);
   await wizard.waitFor(join.getByText('Error: CLOUD_JOIN'));
+  await expect(join).toContainText("we couldn't add your Harlund device to your home");
   await tap(join, 'Try Again');
   await wizard.reach('select-device-icon');
 

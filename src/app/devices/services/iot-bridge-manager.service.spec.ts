@@ -55,6 +55,9 @@ describe('IotBridgeManagerService', () => {
       ['n1', 2, 1],
       ['n2', 1, 0],
     ]);
+    // Of no answer at all nobody can say that nothing was heard.
+    await expect(manager.loadManyEnrollableBridgePeripheralsById([3])).rejects.toThrow('bridge_disconnected');
+    expect(await manager.loadManyEnrollableBridgePeripheralsById([])).toEqual([]);
   });
 
   it('refuses a command to an offline bridge at once', () =>

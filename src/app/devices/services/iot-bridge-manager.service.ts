@@ -213,19 +213,22 @@ export class IotBridgeManagerService extends DeviceManagerBase<IotBridge> {
     );
   }
 
-  /** A bridge that fails adds nothing. */
-  private loadFromMany(
+  /** A bridge that fails adds nothing. Where all do, nobody knows what they would have heard, and it fails. */
+  private async loadFromMany(
     ids: readonly number[],
     kind: string,
     load: (id: number) => Promise<BridgePeripheral[]>,
   ): Promise<BridgePeripheral[][]> {
-    return Promise.all(
-      ids.map((id) =>
-        load(id).catch((error) => {
-          logger.warn(`-> caught error loading ${kind} nodes for bridge ${id} : ${error}`);
-          return [];
-        }),
-      ),
+    const failures: unknown[] = [];
+    const loads = ids.map((id) =>
+      load(id).catch((error) => {
+        logger.warn(`-> caught error loading ${kind} nodes for bridge ${id} : ${error}`);
+        failures.push(error);
+        return [];
+      }),
     );
+    const lists = await Promise.all(loads);
+    if (ids.length && failures.length === ids.length) throw failures[0];
+    return lists;
   }
 }

@@ -1,4 +1,5 @@
 import { getErrorCode, statusOf, TaggedError } from '../../core/util/errors';
+import { isHttpStatusCodeLikeProperty } from '../../core/util/http-like';
 import { firstAvailableProperty, isPopulatedString } from '../../core/util/values';
 
 export enum WifiJoinProcessStep {
@@ -19,13 +20,27 @@ export enum DeviceJoinErrorType {
 
 const reasonPaths = ['body.joinError', 'body.message', 'message', 'error', 'error.message'];
 
+const causeOf = (failure: unknown) => (failure instanceof TaggedError ? failure.error : undefined);
+
 /** What a failed join is called on screen: the reason that the device or the cloud gave, else the step that failed. */
 export function describeJoinError(failure: unknown): string {
   const code = getErrorCode(failure, '');
-  const cause = failure instanceof TaggedError ? failure.error : undefined;
+  const cause = causeOf(failure);
   if (code === DeviceJoinErrorType.CLOUD_JOIN) return getErrorCode(cause, code);
   if (code !== DeviceJoinErrorType.WIFI_JOIN) return code;
-  return reasonPaths.map((path) => firstAvailableProperty(cause, [path])).find(isPopulatedString) ?? code;
+  const reason = reasonPaths.map((path) => firstAvailableProperty(cause, [path])).find(isPopulatedString);
+  return reason ?? bareStatusOf(cause) ?? code;
+}
+
+/** A device that refuses without a word says nothing against the password. */
+function bareStatusOf(refusal: unknown): string | undefined {
+  const key = ['code', 'status'].find((name) => isHttpStatusCodeLikeProperty(refusal, name));
+  return key && String((refusal as Record<string, unknown>)[key]);
+}
+
+/** The join came as far as the claim. */
+export function isFailedClaim(failure: unknown): boolean {
+  return getErrorCode(failure) === DeviceJoinErrorType.CLOUD_JOIN && causeOf(failure) instanceof TaggedError;
 }
 
 /** The claim failed because the cloud has never heard of the device. */

@@ -7,6 +7,7 @@ import { pageAction } from '../../../../ui/pages/page-action';
 import { JoinState, JoinViewComponent } from '../../../components/join-view.component';
 import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { BridgePeripheralJoinMode } from '../../../models/enrollment-steps';
+import { DeviceJoinErrorType } from '../../../models/join-process';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
 
 const logger = getLoggerForName('VantraSmartEnrollmentBridgePeripheralJoinPage');
@@ -22,7 +23,9 @@ const ESTIMATED_JOIN_MS = 120000;
       [state]="state()"
       [progress]="progress.elapsedRatio"
       [progressMessage]="progressMessageKey() | translate"
-      [failureMessage]="'COULD_NOT_CONNECT_BRIDGE_TO_DEVICE' | translate"
+      [failureMessage]="
+        (didClaimFail() ? 'COULD_NOT_ADD_DEVICE_TO_HOME' : 'COULD_NOT_CONNECT_BRIDGE_TO_DEVICE') | translate
+      "
       [joinError]="joinError() || ('UNKNOWN_ERROR_OCCURRED' | translate)"
       [startOverText]="'START_OVER' | translate"
       (recover)="performJoinActions()"
@@ -49,6 +52,10 @@ export class VantraSmartEnrollmentBridgePeripheralJoinPage {
 
   protected readonly state = signal<JoinState>('joining');
   protected readonly joinError = signal('');
+  /** The bridge has the device by then. The leftover devices of a new bridge only have to be claimed. */
+  protected readonly didClaimFail = computed(
+    () => this.mode() === BridgePeripheralJoinMode.MULTI || this.joinError() === DeviceJoinErrorType.CLOUD_JOIN,
+  );
   protected readonly progress = new EstimatedProgressTimer(ESTIMATED_JOIN_MS);
   protected readonly progressMessageKey = computed(() => {
     if (this.state() === 'joined') return 'BRIDGE_SETTINGS_TRANSFERRED';

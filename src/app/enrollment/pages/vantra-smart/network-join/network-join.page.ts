@@ -1,12 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { getErrorCode } from '../../../../core/util/errors';
 import { EstimatedProgressTimer } from '../../../../core/util/estimated-progress-timer';
 import { getLoggerForName } from '../../../../core/util/logging';
 import { WifiNetworkSelectionService } from '../../../../device-link/wifi/wifi-network-selection.service';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { JoinState, JoinViewComponent } from '../../../components/join-view.component';
 import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
-import { describeJoinError, DeviceJoinErrorType, isUnknownDevice } from '../../../models/join-process';
+import { describeJoinError, DeviceJoinErrorType, isFailedClaim, isUnknownDevice } from '../../../models/join-process';
 import { CompositeIotDeviceEnrollmentUtilityService } from '../../../services/device-enrollment-utility.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
 import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
@@ -55,8 +56,8 @@ export class VantraSmartEnrollmentNetworkJoinPage {
 
   protected readonly progress = new EstimatedProgressTimer(ESTIMATED_JOIN_MS);
   protected readonly state = signal<JoinState>('joining');
-  protected readonly joinError = signal('');
-  private readonly isDeviceLost = signal(false);
+  private readonly failure = signal<unknown>(undefined);
+  protected readonly joinError = computed(() => describeJoinError(this.failure()));
   /** A device that closed its access point, or broke its link, has to be reached anew. */
   protected readonly canRetrySendingCredentials = computed(
     () => this.context.doesTargetApiSupportP2pConnections() && !this.context.hasDeviceFallenSilent,
@@ -65,11 +66,16 @@ export class VantraSmartEnrollmentNetworkJoinPage {
     () => this.joinError() === DeviceJoinErrorType.WIFI_JOIN && this.selection.wifiPassword !== '',
   );
   protected readonly failureMessageKey = computed(() => {
-    if (this.isDeviceLost()) return 'DEVICE_LOST_IN_JOIN';
+    const failure = this.failure();
+    const [isUnknown, canRetry] = [isUnknownDevice(failure), this.canRetrySendingCredentials()];
+    if (isUnknown && this.context.hasDeviceFallenSilent) return 'DEVICE_LOST_IN_JOIN';
     if (this.isLocalNetworkJoinError()) return 'DOUBLE_CHECK_WIFI_CREDENTIALS';
-    return this.canRetrySendingCredentials()
-      ? 'COULD_NOT_TRANSFER_WIFI_SETTINGS_TRY_AGAIN'
-      : 'COULD_NOT_TRANSFER_WIFI_SETTINGS';
+    // One that only the cloud could have told of may never have joined.
+    if (isFailedClaim(failure) && (canRetry || !isUnknown)) return 'COULD_NOT_ADD_DEVICE_TO_HOME';
+    if (!canRetry) return 'COULD_NOT_TRANSFER_WIFI_SETTINGS';
+    return getErrorCode(failure) === DeviceJoinErrorType.CLOUD_JOIN
+      ? 'DEVICE_HAS_NO_INTERNET'
+      : 'COULD_NOT_TRANSFER_WIFI_SETTINGS_TRY_AGAIN';
   });
 
   async ionViewWillEnter(): Promise<void> {
@@ -77,8 +83,7 @@ export class VantraSmartEnrollmentNetworkJoinPage {
     this.outcome = 'failed';
     await this.join.run((left) => this.performJoinActions(left), {
       failed: (error) => {
-        this.joinError.set(describeJoinError(error));
-        this.isDeviceLost.set(this.context.hasDeviceFallenSilent && isUnknownDevice(error));
+        this.failure.set(error);
         this.state.set('failed');
       },
     });

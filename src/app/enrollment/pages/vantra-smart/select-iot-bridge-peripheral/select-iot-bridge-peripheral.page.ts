@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
 import { untilAborted } from '../../../../core/util/async';
 import { getLoggerForName } from '../../../../core/util/logging';
+import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { RadioGroupSelection } from '../../../../ui/radio-group-selection';
@@ -39,13 +40,21 @@ const PRESSES_BEFORE_HELP = 2;
       (rescan)="onPeripheralMissing()"
     >
       <ion-buttons appLeaveSetup />
-      @if (didLoadPeripherals()) {
+      @if (didLoadFail()) {
+        <app-load-failure text="BRIDGE_SCAN_FAILED" (retry)="onPeripheralMissing()" />
+      } @else if (didLoadPeripherals()) {
         <app-nothing-found />
       }
     </app-scan-list-view>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [LeaveSetupButtonComponent, NothingFoundComponent, ScanListViewComponent, TranslatePipe],
+  imports: [
+    LeaveSetupButtonComponent,
+    LoadFailureComponent,
+    NothingFoundComponent,
+    ScanListViewComponent,
+    TranslatePipe,
+  ],
 })
 export class VantraSmartEnrollmentSelectIotBridgePeripheralPage {
   private readonly context = inject(VantraSmartEnrollmentContextService);
@@ -59,6 +68,7 @@ export class VantraSmartEnrollmentSelectIotBridgePeripheralPage {
 
   protected readonly backRoute = stepRoute('preflight-check');
   protected readonly didLoadPeripherals = signal(false);
+  protected readonly didLoadFail = signal(false);
   protected readonly rows = computed(() => networkRows(this.context.remoteConnectionList));
   protected readonly selection = new RadioGroupSelection<string>((nodeId) => {
     this.context.remoteConnection = this.context.remoteConnectionList.find(({ ssid }) => ssid === nodeId) ?? null;
@@ -87,10 +97,14 @@ export class VantraSmartEnrollmentSelectIotBridgePeripheralPage {
   private async reloadPeripherals(left: AbortSignal): Promise<void> {
     this.selection.resetSelection();
     this.didLoadPeripherals.set(false);
+    this.didLoadFail.set(false);
     try {
       await runWithLoadingOverlay(this.loading, () =>
         untilAborted(this.twoWire.loadAllEnrollableIotBridgePeripherals(), left),
       );
+    } catch (error) {
+      this.didLoadFail.set(true);
+      throw error;
     } finally {
       this.didLoadPeripherals.set(true);
     }
