@@ -83,7 +83,8 @@ test('levels are sent once they are chosen, not on the way', async ({ page, clou
   await storeSignIn(page);
   const { id } = await cloud.named('ResidentialRoom', 'Living Room');
   await page.goto(`/room-details/${id}`);
-  const range = page.locator('app-device-row', { hasText: 'Floor Lamp' }).locator('ion-range');
+  const lamp = await cloud.named('IotSwitch', 'Floor Lamp');
+  const range = page.locator('app-device-row', { hasText: /Floor Lamp|Somebody/ }).locator('ion-range');
   await range.hover();
   await page.waitForTimeout(600); // a level that nobody chose would be sent by now
   expect((await cloud.writes()).filter(({ path }) => path.includes('IotSwitches'))).toEqual([]);
@@ -93,6 +94,10 @@ test('levels are sent once they are chosen, not on the way', async ({ page, clou
   await page.mouse.move(slider.x + slider.width * 0.4, y);
   await page.mouse.down();
   await page.mouse.move(slider.x + slider.width * 0.9, y, { steps: 8 });
+  await cloud.untilSubscribed(`IotSwitch/${lamp.id}`);
+  await cloud.change('IotSwitch', lamp.id, { brightness: 20, name: 'Lamp of Somebody Else' });
+  await expect(page.locator('app-device-row', { hasText: 'Lamp of Somebody Else' })).toBeVisible();
+  expect(await range.evaluate((element: HTMLIonRangeElement) => element.value)).toBeGreaterThan(70);
   await page.mouse.up();
   const speeds = page.locator('app-fan-speed-controls ion-segment-button');
   // Within the page, so that the second tap follows the first however slow the machine is.

@@ -30,7 +30,11 @@ export class BrightnessControlsComponent {
   readonly brightness = input<number | undefined>();
   readonly brightnessChange = output<number>();
 
-  protected readonly level = linkedSignal<number>(() => this.brightness() ?? this.minLevel() ?? 0);
+  /** Nobody else moves the slider under the finger. */
+  protected readonly level = linkedSignal<number, number>({
+    source: () => this.brightness() ?? this.minLevel() ?? 0,
+    computation: (brightness, before) => (this.isMoved ? before!.value : brightness),
+  });
 
   private isMoved = false;
 

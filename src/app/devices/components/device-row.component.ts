@@ -1,14 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import {
-  booleanAttribute,
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  input,
-  linkedSignal,
-  output,
-  signal,
-} from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, computed, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { IotSwitch } from '../../cloud/models/iot-switch';
 import { ExpandableComponent } from '../../ui/components/expandable.component';
@@ -62,7 +53,7 @@ import { IotSwitchModalTriggerDirective } from './iot-switch-modal-trigger.direc
           <app-fan-speed-controls
             class="level"
             [fanLevel]="fanLevel()"
-            (fanLevelSelect)="pickFanLevel($event)"
+            (fanLevelSelect)="pickedFanLevel.set({ level: $event })"
             [appModelDebounceTarget]="pickedFanLevel()"
             [appModelDebounceTargetDelay]="500"
             (appModelDebounceTargetChange)="$event && tellLevel($event.level)"
@@ -152,18 +143,14 @@ export class DeviceRowComponent {
     const device = this.device();
     return new IotSwitchViewModelContext(() => device);
   });
-  protected readonly fanLevel = linkedSignal(() => this.device().brightness);
+  /** Until it is told. */
   protected readonly pickedFanLevel = signal<{ level: number } | undefined>(undefined);
-
-  protected pickFanLevel(level: number): void {
-    this.fanLevel.set(level);
-    this.pickedFanLevel.set({ level });
-  }
+  protected readonly fanLevel = computed(() => this.pickedFanLevel()?.level ?? this.device().brightness);
 
   protected tellLevel(level: number): void {
     const { minLevel, maxLevel } = this.view();
     const allowed = Math.min(Math.max(level, minLevel ?? 0), maxLevel ?? 100);
-    this.fanLevel.set(allowed);
     this.levelChange.emit(allowed);
+    this.pickedFanLevel.set(undefined);
   }
 }

@@ -36,8 +36,9 @@ it('saves the choice, not what a late reply wrote over it', async () => {
 });
 
 it('gives the row its former value before saving, which is what a refused change falls back to', async () => {
-  const { held, level } = dim({ brightness: 10, connected: true });
+  const { row, held, level } = dim({ brightness: 20, connected: true });
   level.choose(40);
+  row.brightness = 10; // by somebody else
   level.choose(60);
   level.letGo();
   await vi.advanceTimersByTimeAsync(100);

@@ -30,7 +30,8 @@ export class RowChoice<K extends 'power' | 'brightness'> {
   choose(value: IotSwitch[K]): void {
     const row = this.getRow();
     if (!row) return;
-    this.chosen.update((chosen) => ({ value, before: chosen ? chosen.before : row[this.member] }));
+    const present = row[this.member];
+    this.chosen.update((chosen) => ({ value, before: chosen?.value === present ? chosen.before : present }));
     row[this.member] = value;
   }
 
