@@ -40,6 +40,8 @@ for (const [address, end] of [
   ['/registration/sign-up/?invitationId=7', '/registration/sign-up?invitationId=7'],
   ['/accounts/signup?invitationId=7', '/registration/sign-up?invitationId=7'],
   ['/no-such-page', '/wa/landing-page'],
+  ['/landing-tabs/devices', '/login'],
+  ['/global-settings/dashboard', '/login'],
 ]) {
   test(`${address} opens ${end} and stays there`, async ({ page, baseURL }) => {
     await start(page, address);

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { Routes } from '@angular/router';
+import { ActivatedRouteSnapshot, Router, Routes } from '@angular/router';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { guarded } from './guarded';
 
@@ -8,7 +8,17 @@ export function isSignedOut(account: AccountManagerService): boolean {
   return !!account.person && !account.isLoggedIn;
 }
 
-/** Pages that show a person's records: the browser's back button doesn't lead to them after a sign-out. */
+/**
+ * Pages that show a person's records. The browser's back button doesn't lead to them after a sign-out, and a start at
+ * such an address leads to the login when nobody is signed in.
+ */
 export function closedAfterSignOut(routes: Routes): Routes {
-  return guarded(routes, () => !isSignedOut(inject(AccountManagerService)));
+  const marked = routes.map((route) => ({ ...route, data: { ...route.data, needsPerson: true } }));
+  return guarded(marked, () => !isSignedOut(inject(AccountManagerService)));
+}
+
+export function showsPersonalPage({ routerState }: Router): boolean {
+  let route: ActivatedRouteSnapshot | null = routerState.snapshot.root;
+  while (route && !route.data['needsPerson']) route = route.firstChild;
+  return !!route;
 }

@@ -35,6 +35,7 @@ import { WebappNativeDeeplinkUtilityService } from '../../ui/deep-links/webapp-n
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
 import { AppTranslationManagerService } from '../../ui/language/app-translation-manager.service';
 import { WebappViewStateService } from '../../ui/web-view/webapp-view-state.service';
+import { showsPersonalPage } from '../guards/signed-out.guard';
 import { devicesTab, entryPageFromSplash, subRouteUrlPattern, webLandingPage } from './entry-page';
 import { EnvironmentDumpService } from './environment-dump.service';
 import { IntroductoryFeaturesCarouselService } from './introductory-features-carousel.service';
@@ -234,8 +235,10 @@ export class AppBootstrapService {
 
   determineWebappEntryPage(): string {
     logger.warn('determineWebappEntryPage()');
-    if (!this.didStartAtDefaultAddress)
-      return this.isSplashShown ? entryPageFromSplash(this.account, this.session) : '';
+    if (!this.didStartAtDefaultAddress) {
+      if (this.isSplashShown) return entryPageFromSplash(this.account, this.session);
+      return !this.account.hasAccessTokenId && showsPersonalPage(this.router) ? '/login' : '';
+    }
     return this.session.didLoadUserInfoOnBootstrap ? devicesTab : webLandingPage;
   }
 
