@@ -131,6 +131,7 @@ test.describe('on a touch screen', () => {
       const power = (await modal.locator('ion-segment').boundingBox())!;
       await cloud.forget();
       await page.touchscreen.tap(bar.x - 40, bar.y + 60);
+      await page.touchscreen.tap(bar.x + bar.width / 2, bar.y - 6);
       await scrollFrom(bar.x - 40, bar.y + 60);
       await scrollFrom(power.x + power.width / 4, power.y + power.height / 2);
       await modal.getByRole('button', { name: 'Close' }).click();

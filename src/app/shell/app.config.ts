@@ -25,6 +25,7 @@ import { PhoneAndroidPermissionsPlugin } from '../core/platform/plugins/android-
 import { CapacitorDevicePlugin } from '../core/platform/plugins/device.capacitor';
 import { CapacitorFilePlugin } from '../core/platform/plugins/files.capacitor';
 import { PreferencesStoragePlugin } from '../core/platform/plugins/storage.capacitor';
+import { keepStrayTapsOffSliders } from '../core/platform/stray-taps';
 import { PageKeepingLocation } from '../ui/back/page-keeping-location';
 import { DictionaryLoader } from '../ui/language/dictionary-loader';
 import { WholeDictionary } from '../ui/language/whole-dictionary';
@@ -59,5 +60,6 @@ export const appConfig: ApplicationConfig = {
     }),
     provideAppInitializer(() => inject(WholeDictionary).prepare()),
     provideAppInitializer(releasePagesAfterLastOverlay),
+    provideAppInitializer(keepStrayTapsOffSliders),
   ],
 };
