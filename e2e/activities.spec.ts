@@ -59,8 +59,10 @@ test('an activity is made, runs, and does what was chosen, not what the lamp did
     `/api/ResidentialActivities/${id}/residentialActions`,
   ]);
 
-  await page.getByRole('button', { name: 'Run <img src=x>' }).click();
+  await cloud.forget();
+  await doubleTap(page.getByRole('button', { name: 'Run <img src=x>' }));
   await expect(page.locator('ion-toast')).toContainText(['<img src=x> has run successfully.']);
+  expect(await cloud.writes()).toHaveLength(1);
   await page.goto('/landing-tabs/devices');
   await expect(page.locator('app-iot-device-card', { hasText: 'Floor Lamp' })).toContainText('On, 41%');
 });

@@ -127,6 +127,7 @@ export class DeviceSettingsComponent {
   }
 
   protected async identify(): Promise<void> {
+    if (this.identifying()) return;
     const seconds = this.identifySeconds();
     this.identifying.set(true);
     try {

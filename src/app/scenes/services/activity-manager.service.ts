@@ -8,7 +8,7 @@ import { ResidenceApi, ResidentialActivityApi } from '../../cloud/services';
 import { ModelManagerBase } from '../../core/records/model-manager-base';
 import { RepeatableCreation } from '../../core/records/repeatable-creation';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
-import { mapAsync, regardless } from '../../core/util/async';
+import { mapAsync, regardless, SharedRuns } from '../../core/util/async';
 import { statusOf } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
@@ -62,6 +62,7 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
     }),
   );
 
+  private readonly runs = new SharedRuns<number>();
   private creation = new RepeatableCreation(this.table);
   /** For activities that had gone from the cloud, by their former id. */
   private readonly recreations = new Map<number, RepeatableCreation<ResidentialActivity>>();
@@ -86,14 +87,8 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
 
   // Activities in the cloud
 
-  async executeActivity(activityId: number, name?: string): Promise<void> {
-    const reply = await cloudCall(this.activityApi.execute(activityId)).catch((error) => {
-      // Perhaps somebody has deleted it: the load finds out.
-      if (statusOf(error) === 404) void regardless(this.session.loadResidentialActivityById(activityId));
-      throw error;
-    });
-    logger.debug('executeActivity Result : ', reply);
-    await this.dialogs.tellRun(name, 'YOUR_ACTIVITY');
+  executeActivity(activityId: number, name?: string): Promise<void> {
+    return this.runs.run(activityId, () => this.execute(activityId, name));
   }
 
   /** Creates the composed activity with the chosen devices. After a failure call it again: nothing is made twice. */
@@ -339,6 +334,16 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
     this.clearPendingActivityActions();
     this.clearPendingResidentialActivityDevices();
     this.pendingRecord.set(liveRecord({}));
+  }
+
+  private async execute(activityId: number, name?: string): Promise<void> {
+    const reply = await cloudCall(this.activityApi.execute(activityId)).catch((error) => {
+      // Perhaps somebody has deleted it: the load finds out.
+      if (statusOf(error) === 404) void regardless(this.session.loadResidentialActivityById(activityId));
+      throw error;
+    });
+    logger.debug('executeActivity Result : ', reply);
+    await this.dialogs.tellRun(name, 'YOUR_ACTIVITY');
   }
 
   private get homeId(): number {

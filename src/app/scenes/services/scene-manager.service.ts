@@ -6,7 +6,7 @@ import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialScene } from '../../cloud/models/residential-scene';
 import { ResidentialRoomApi, ResidentialSceneApi } from '../../cloud/services';
 import { RepeatableCreation } from '../../core/records/repeatable-creation';
-import { regardless } from '../../core/util/async';
+import { regardless, SharedRuns } from '../../core/util/async';
 import { statusOf } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
@@ -32,6 +32,7 @@ export class SceneManagerService {
   private readonly preferences = inject(ScenePreferencesService);
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly table = this.session.residentialScenes;
+  private readonly runs = new SharedRuns<number>();
 
   /** The scene that is being saved. Each start of the wizard brings a list of devices of its own. */
   private attempt?: { devices: IotSwitch[]; creation: RepeatableCreation<ResidentialScene> };
@@ -52,14 +53,8 @@ export class SceneManagerService {
 
   // Scenes in the cloud
 
-  async executeResidentialScene(sceneId: number, name?: string): Promise<void> {
-    const reply = await cloudCall(this.sceneApi.execute(sceneId)).catch((error) => {
-      // Perhaps somebody has deleted it: the load finds out.
-      if (statusOf(error) === 404) void regardless(this.session.loadResidentialSceneById(sceneId));
-      throw error;
-    });
-    logger.debug('executeResidentialScene Result : ', reply);
-    await this.dialogs.tellRun(name, 'YOUR_SCENE');
+  executeResidentialScene(sceneId: number, name?: string): Promise<void> {
+    return this.runs.run(sceneId, () => this.execute(sceneId, name));
   }
 
   /**
@@ -116,6 +111,16 @@ export class SceneManagerService {
       sceneId,
       selections.map((selection) => this.activities.convertDeviceContextToSavableAction(selection, null, sceneId)),
     );
+  }
+
+  private async execute(sceneId: number, name?: string): Promise<void> {
+    const reply = await cloudCall(this.sceneApi.execute(sceneId)).catch((error) => {
+      // Perhaps somebody has deleted it: the load finds out.
+      if (statusOf(error) === 404) void regardless(this.session.loadResidentialSceneById(sceneId));
+      throw error;
+    });
+    logger.debug('executeResidentialScene Result : ', reply);
+    await this.dialogs.tellRun(name, 'YOUR_SCENE');
   }
 
   private replaceSceneActions(sceneId: number, actions: ResidentialAction[]): Promise<ResidentialAction[]> {

@@ -4,6 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { IotButton } from '../../../cloud/models/iot-button';
+import { SharedRuns } from '../../../core/util/async';
 import { getLoggerForName } from '../../../core/util/logging';
 import { ResidenceManagerService } from '../../../residences/services/residence-manager.service';
 import { ActivityManagerService } from '../../../scenes/services/activity-manager.service';
@@ -51,6 +52,8 @@ export class ControlModalPage implements ViewWillEnter {
   private readonly toasts = inject(ToastController);
   private readonly translate = inject(TranslateService);
 
+  private readonly switching = new SharedRuns<'home or away'>();
+
   readonly modelId = input(0);
 
   protected readonly device = computed(() => this.session.iotSwitches.get(this.modelId()));
@@ -71,7 +74,7 @@ export class ControlModalPage implements ViewWillEnter {
       case IotButtonConfigurationType.toggle:
         return this.taps.watch(this.activities.executeActivity(getLinkedActivityId(button)));
       case IotButtonConfigurationType.homeaway:
-        return this.toggleResidenceStatus();
+        return this.switching.run('home or away', () => this.toggleResidenceStatus());
       case IotButtonConfigurationType.ifttt:
         return;
       case IotButtonConfigurationType.unconfigured:
