@@ -1,6 +1,8 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { AlertController, NavController } from '@ionic/angular';
-import { TranslateService } from '@ngx-translate/core';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { of, Subject } from 'rxjs';
 import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import { IotSwitch } from '../../cloud/models/iot-switch';
@@ -218,4 +220,19 @@ describe('ScheduleService', () => {
     ]);
     expect(session.iotSwitches.get(1)!.power).toBe('ON');
   });
+});
+
+it('keeps the devices that were just chosen when an older reply tells of the former ones', async () => {
+  TestBed.configureTestingModule({
+    providers: [provideHttpClient(), provideHttpClientTesting(), provideTranslateService()],
+  });
+  const http = TestBed.inject(HttpTestingController);
+  const { residentialSchedules: table } = TestBed.inject(AppSessionService);
+  const [porch, hall] = [2, 3].map((targetModelId) => ({ id: targetModelId, targetModelId }) as ResidentialAction);
+  table.upsertMany([schedule(), schedule({ id: 2 })]);
+  await TestBed.inject(ScheduleService).setSortedSchedules();
+  table.upsertByKey(1, { residentialActions: [hall] });
+  for (const id of [1, 2]) http.expectOne(({ url }) => url.includes(`/ResidentialSchedules/${id}/`)).flush([porch]);
+  await vi.waitFor(() => expect(table.get(2)!.residentialActions).toEqual([porch]));
+  expect(table.get(1)!.residentialActions).toEqual([hall]);
 });

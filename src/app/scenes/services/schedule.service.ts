@@ -262,11 +262,12 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
 
   /** Starts bringing every schedule's actions up to date. */
   async setSortedSchedules(): Promise<void> {
-    this.table.forEach((schedule) => {
-      cloudCall(this.scheduleApi.getResidentialActions(schedule.id), 30000).then(
-        (actions) => (schedule.residentialActions = actions),
-        (error) => logger.warn(`could not load the actions of schedule ${schedule.id}: `, error),
+    this.table.forEach(({ id }) => {
+      const load = this.table.receive(
+        () => cloudCall(this.scheduleApi.getResidentialActions(id), 30000),
+        (residentialActions) => this.table.has(id) && this.table.upsertByKey(id, { residentialActions }),
       );
+      load.catch((error) => logger.warn(`could not load the actions of schedule ${id}: `, error));
     });
   }
 
