@@ -26,7 +26,7 @@ test.describe('on a large screen', () => {
     await page.getByRole('button', { name: 'Manage' }).click();
     await setup.tap('panel-dashboard', 'Add Breakers');
     await expect(await setup.at('breaker-discovery')).not.toContainText('Skip');
-    await setup.scanThroughCloud('Scan for Devices', 'We found 2 breakers and 1 metering accessories');
+    await setup.scanThroughCloud('Scan for Devices', 'We found 2 breakers and 1 metering accessory to');
     await setup.tap('breaker-discovery', 'Continue with Setup');
 
     const warning = (await setup.at('breaker-setup/0')).getByText('is already taken');

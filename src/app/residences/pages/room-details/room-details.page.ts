@@ -40,7 +40,6 @@ import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { pageAction } from '../../../ui/pages/page-action';
 import { PageLoad } from '../../../ui/pages/page-load';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
-import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
 import { ReorderRowComponent } from '../../components/reorder-row.component';
 import { commitReorderEvent, ReorderEvent } from '../../models/commit-reorder-event';
 import { ROOM_NAME_MAX_LENGTH } from '../../models/rooms';
@@ -79,7 +78,6 @@ export enum RoomDetailsTab {
     NgHardbRealTimeWatcherDirective,
     PageHeaderComponent,
     ReorderRowComponent,
-    TitleCasePipe,
     TranslatePipe,
   ],
 })

@@ -83,16 +83,19 @@ const views: Record<BreakerDiscoveryViewMode, View> = {
           <ion-progress-bar [value]="ratio()" [attr.aria-label]="'DISCOVERING' | translate" />
         }
         @case ('discoveryComplete') {
-          @let counts =
-            { breakerCount: setup.breakerSetupStandardCount, accessoryCount: setup.breakerSetupMeteringAccessoryCount };
+          @let breakerCount = setup.breakerSetupStandardCount;
+          @let accessoryCount = setup.breakerSetupMeteringAccessoryCount;
+          @let breakers =
+            (breakerCount === 1 ? 'ONE_BREAKER' : 'NUMBER_OF_BREAKERS') | translate: { count: breakerCount };
+          @let accessories =
+            (accessoryCount === 1 ? 'ONE_METERING_ACCESSORY' : 'NUMBER_OF_METERING_ACCESSORIES')
+              | translate: { count: accessoryCount };
           <app-illustration name="enrollment/flashing-LED-breaker" size="lg" />
           <h2>{{ 'SMART_DEVICES_FOUND' | translate }}</h2>
           <p>
             {{
-              (counts.accessoryCount
-                ? 'BREAKER_DISCOVERY_SUCCESS_WITH_METERING_ACCESSORIES'
-                : 'BREAKER_DISCOVERY_SUCCESS'
-              ) | translate: counts
+              (accessoryCount ? 'BREAKER_DISCOVERY_SUCCESS_WITH_METERING_ACCESSORIES' : 'BREAKER_DISCOVERY_SUCCESS')
+                | translate: { breakers, accessories }
             }}
           </p>
           <p>{{ 'LOAD_CENTER_BREAKER_DISCOVER_WALK_THROUGH_MESSAGE' | translate }}</p>
