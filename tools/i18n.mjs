@@ -3,7 +3,7 @@
 //
 //   node tools/i18n.mjs            checks the texts and writes src/assets/i18n/*.json
 //   node tools/i18n.mjs --fix      first sorts the files, mends commas and joins both sides of a git conflict
-//   node tools/i18n.mjs --unused   also fails on texts that nothing in src/app names, or that the first load lacks
+//   node tools/i18n.mjs --unused   also fails on texts that nothing in src/app names
 //
 // One line a key:  "DOTTED.KEY": { "en": "…", "fr": "…", "es": "…" },
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
@@ -16,16 +16,12 @@ const dictionaries = {
   es: 'src/assets/i18n/es-mx.json',
 };
 
-/** The texts of these files are compiled into the app, so the first load may name no others. */
-const startFiles = ['account.json', 'core.json', 'shell.json', 'ui.json'];
+/** The texts that these files and their imports name are compiled into the app. */
+const startFiles = ['src/main.ts', 'src/app/ui/modals/connection-down/connection-down-modal.page.ts'];
 /** Imported by the frame, but fetched and shown only when all texts are there. */
 const deferred = 'src/app/shell/components/side-menu/side-menu.component.ts';
 /** Part of the first load, but what they name is shown only in a home, when all texts are there. */
-const shownLater = [
-  'src/app/devices/models/device-models.ts',
-  'src/app/support/services/app-rating-manager.service.ts',
-  'src/app/support/services/log-manager.service.ts',
-];
+const shownLater = 'src/app/devices/models/device-models.ts';
 
 /** Keys put together at run time: beginning, and the members that exist. */
 const builtKeys = {
@@ -86,17 +82,7 @@ for (const { path, content } of code) {
 }
 
 if (options.has('--unused')) {
-  for (const path of firstLoad('src/main.ts')) {
-    if (shownLater.includes(path)) continue;
-    for (const [, key] of readFileSync(path, 'utf8').matchAll(/'([A-Z0-9][\w.]*)'/g)) {
-      if (texts.has(key) && !texts.get(key).isInStartSet)
-        problems.push(
-          `${key}: named by ${path}, which is part of the first load; move it to one of ${startFiles.join(', ')}`,
-        );
-    }
-  }
-
-  const words = new Set(code.flatMap(({ content }) => content.match(/[A-Za-z0-9_]+(?:\.[A-Za-z0-9_]+)*/g) ?? []));
+  const words = wordsOf(code.map(({ content }) => content));
   for (const [key, { file }] of texts) {
     if (!words.has(key) && !Object.keys(builtKeys).some((beginning) => key.startsWith(beginning)))
       problems.push(`${key}: used nowhere (${file})`);
@@ -117,7 +103,6 @@ function addText(key, entry, file) {
   if (!known) texts.set(key, { entry: { ...entry }, file });
   else if (known.entry.en !== entry.en) problems.push(`${key}: two English texts, in ${known.file} and ${file}`);
   else Object.assign(known.entry, entry);
-  if (startFiles.includes(file)) texts.get(key).isInStartSet = true;
 }
 
 function readStrict(name) {
@@ -169,8 +154,19 @@ function writeDictionaries() {
     mkdirSync(dirname(path), { recursive: true });
     writeFileSync(path, JSON.stringify(Object.fromEntries(dictionary)));
   }
-  const startSet = sorted(texts).flatMap(([key, { entry, isInStartSet }]) => (isInStartSet ? [[key, entry.en]] : []));
+  const start = [...startFiles.reduce((found, path) => firstLoad(path, found), new Set())];
+  const contents = start.filter((path) => path !== shownLater).map((path) => readFileSync(path, 'utf8'));
+  const words = wordsOf(contents);
+  const beginnings = Object.keys(builtKeys).filter((beginning) => contents.some((text) => text.includes(beginning)));
+  const startSet = sorted(texts)
+    .filter(([key]) => words.has(key) || beginnings.some((beginning) => key.startsWith(beginning)))
+    .map(([key, { entry }]) => [key, entry.en]);
   writeFileSync('src/assets/i18n/start.json', JSON.stringify(Object.fromEntries(startSet)));
+}
+
+/** Whatever may be a key. */
+function wordsOf(contents) {
+  return new Set(contents.flatMap((content) => content.match(/[A-Za-z0-9_]+(?:\.[A-Za-z0-9_]+)*/g) ?? []));
 }
 
 /** The file with its template and all that it imports at once. */

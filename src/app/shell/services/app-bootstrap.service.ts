@@ -32,7 +32,7 @@ import { CustomBackActionService } from '../../ui/back/custom-back-action.servic
 import { AppDeeplinksManagerService } from '../../ui/deep-links/app-deeplinks-manager.service';
 import { AppIntentManagerService } from '../../ui/deep-links/app-intent-manager.service';
 import { WebappNativeDeeplinkUtilityService } from '../../ui/deep-links/webapp-native-deeplink-utility.service';
-import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { StartDialogsService } from '../../ui/dialogs/start-dialogs.service';
 import { AppTranslationManagerService } from '../../ui/language/app-translation-manager.service';
 import { WebappViewStateService } from '../../ui/web-view/webapp-view-state.service';
 import { showsPersonalPage } from '../guards/signed-out.guard';
@@ -83,7 +83,7 @@ export class AppBootstrapService {
   private readonly fingerprint = inject(AppFingerprintService);
   private readonly environmentDump = inject(EnvironmentDumpService);
   private readonly recovery = inject(SessionRecoveryService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly dialogs = inject(StartDialogsService);
   private readonly rating = injectLater(() =>
     import('../../support/services/app-rating-manager.service').then((m) => m.AppRatingManagerService),
   );

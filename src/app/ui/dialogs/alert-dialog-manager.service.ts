@@ -1,33 +1,22 @@
 import { inject, Injectable } from '@angular/core';
 import type { AlertOptions } from '@ionic/angular';
 import { AlertController } from '@ionic/angular/alert-controller';
-import { biometricErrorMessageKey } from '../../account/models/biometrics';
-import {
-  alertDismissedWithConfirm,
-  DialogResult,
-  presentOnce,
-  showAlertForResult,
-  showConfirmationAlert,
-} from '../../core/overlays/alerts';
-import { cancelButton, confirmButton, Dialog, DialogService, plainButton } from '../../core/overlays/dialog.service';
+import { DialogResult, presentOnce, showAlertForResult, showConfirmationAlert } from '../../core/overlays/alerts';
+import { cancelButton, confirmButton } from '../../core/overlays/dialog.service';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { getLoggerForName } from '../../core/util/logging';
 import { errorSummary, errorText } from './error-text';
+import { capitalOk, ok, okay, StartDialogsService } from './start-dialogs.service';
 
 const logger = getLoggerForName('AlertDialogManagerService');
-
-const ok = plainButton('OK');
-const okay = plainButton('OKAY');
-const capitalOk = plainButton('DIALOGS_OK');
 
 /**
  * The app's questions and notices, each with its own wording, button order and meaning of the answer.
  * "Confirmation" methods resolve with the answer; the others resolve with the dialog as soon as it is on screen.
  */
 @Injectable({ providedIn: 'root' })
-export class AlertDialogManagerService {
+export class AlertDialogManagerService extends StartDialogsService {
   private readonly alerts = inject(AlertController);
-  private readonly dialogs = inject(DialogService);
 
   showConfirmationDialog(options: AlertOptions, confirmRole?: string): Promise<boolean> {
     logger.debug('showConfirmationDialog(): ', options);
@@ -141,10 +130,6 @@ export class AlertDialogManagerService {
   }
 
   // General failures
-
-  showGenericErrorAlert(error?: unknown) {
-    return this.report({ header: 'ERROR', subHeader: 'GENERIC_ERROR_ALT', buttons: [okay] }, error);
-  }
 
   showGenericErrorTryAgainConfirmation(cancelKey?: string, error?: unknown) {
     logger.debug('showGenericErrorTryAgainConfirmation(): ', errorSummary(error));
@@ -392,87 +377,6 @@ export class AlertDialogManagerService {
     });
   }
 
-  // Signing in
-
-  showLoginFailedAlert() {
-    return this.dialogs.tell({ header: 'LOGIN_ERROR_TITLE', subHeader: 'UNABLE_TO_LOGIN', buttons: [capitalOk] });
-  }
-
-  showHcsDisconnectedAlert() {
-    return this.dialogs.tell({
-      header: 'LOGIN_ERROR_TITLE',
-      subHeader: 'LOGIN_ERROR_HCS_DISCONNECTED_MSG',
-      buttons: [capitalOk],
-    });
-  }
-
-  showInternetDisconnectedAlert() {
-    return this.dialogs.tell({
-      header: 'LOGIN_ERROR_TITLE',
-      subHeader: 'LOGIN_ERROR_INTERNET_DISCONNECTED_MSG',
-      buttons: [capitalOk],
-    });
-  }
-
-  showInternetStillDisconnectedAlert() {
-    return this.dialogs.tell({
-      header: 'LOGIN_ATTEMPT_NO_INTERNET_TITLE',
-      subHeader: 'LOGIN_ATTEMPT_NO_INTERNET_MESSAGE',
-      buttons: [capitalOk],
-    });
-  }
-
-  showAccountLockedConfirmationDialog() {
-    return this.dialogs.ask({
-      header: 'LOGIN_ERROR_TITLE',
-      subHeader: 'TOO_MANY_LOGIN_ATTEMPTS',
-      buttons: [cancelButton(), confirmButton('RESET_PASSWORD')],
-    });
-  }
-
-  showBiometricsErrorAlert(code?: number) {
-    logger.debug('showBiometricsErrorAlert(): ', code);
-    return this.dialogs.tell({
-      header: 'BIOMETRICS_DESCRIPTION_CONTENT.VERIFICATION_FAILED',
-      message: biometricErrorMessageKey(code),
-      buttons: [ok],
-    });
-  }
-
-  showNeedCredentialsForFirstTimeBiometricsRegistrationAlert() {
-    return this.dialogs.tell({
-      header: 'BIOMETRICS_DESCRIPTION_CONTENT.NEED_CREDS_FOR_FIRST_USE_TITLE',
-      message: 'BIOMETRICS_DESCRIPTION_CONTENT.NEED_CREDS_FOR_FIRST_USE',
-      buttons: [ok],
-    });
-  }
-
-  showCredentialsInvalidForFirstTimeBiometricsRegistrationAlert() {
-    return this.dialogs.tell({
-      header: 'BIOMETRICS_DESCRIPTION_CONTENT.NEED_VALID_CREDS_FOR_FIRST_USE_TITLE',
-      message: 'BIOMETRICS_DESCRIPTION_CONTENT.NEED_VALID_CREDS_FOR_FIRST_USE',
-      buttons: [ok],
-    });
-  }
-
-  showAccountLockedForFirstTimeBiometricsRegistrationAlert() {
-    return this.dialogs.tell({
-      header: 'BIOMETRICS_DESCRIPTION_CONTENT.ACCOUNT_LOCKED_FOR_FIRST_USE_TITLE',
-      message: 'BIOMETRICS_DESCRIPTION_CONTENT.ACCOUNT_LOCKED_FOR_FIRST_USE',
-      buttons: [ok],
-    });
-  }
-
-  // Leaving the app
-
-  async showExitAppConfirmation(): Promise<boolean> {
-    return alertDismissedWithConfirm(await this.showExitAppAlert());
-  }
-
-  showExitAppAlert() {
-    return this.dialogs.tell({ header: 'EXIT_THE_APP', buttons: [confirmButton('YES'), cancelButton()] });
-  }
-
   // Door locks
 
   showSavedSchlageActionSuccessAlert() {
@@ -514,11 +418,5 @@ export class AlertDialogManagerService {
       subHeader: 'SCHLAGE_ARE_YOU_SURE_DESCRIPTION',
       buttons: [cancelButton(), confirmButton('SCHLAGE_YES_LEAVE_DASHBOARD')],
     });
-  }
-
-  /** The person reads the dialog, support reads the error. */
-  private report(dialog: Dialog, error: unknown): Promise<HTMLIonAlertElement> {
-    logger.debug(`${dialog.subHeader}: `, errorSummary(error));
-    return this.dialogs.tell(dialog);
   }
 }

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { fake } from '../../core/util/fake.testing';
-import { AlertDialogManagerService } from '../dialogs/alert-dialog-manager.service';
+import { StartDialogsService } from '../dialogs/start-dialogs.service';
 import { pageAction } from './page-action';
 
 @Component({ template: '' })
@@ -12,9 +12,7 @@ class SavingPage {
 function start() {
   const showGenericErrorAlert = vi.fn();
   TestBed.configureTestingModule({
-    providers: [
-      { provide: AlertDialogManagerService, useValue: fake<AlertDialogManagerService>({ showGenericErrorAlert }) },
-    ],
+    providers: [{ provide: StartDialogsService, useValue: fake<StartDialogsService>({ showGenericErrorAlert }) }],
   });
   const fixture = TestBed.createComponent(SavingPage);
   const { save } = fixture.componentInstance;

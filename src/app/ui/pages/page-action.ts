@@ -1,7 +1,7 @@
 import { DestroyRef, ElementRef, inject, Signal, signal } from '@angular/core';
 import { getLoggerForName } from '../../core/util/logging';
-import { AlertDialogManagerService } from '../dialogs/alert-dialog-manager.service';
 import { errorSummary } from '../dialogs/error-text';
+import { StartDialogsService } from '../dialogs/start-dialogs.service';
 
 const logger = getLoggerForName('PageAction');
 
@@ -22,7 +22,7 @@ export interface PageAction {
 /** One action at a time, for a page, a modal or a part of one. Call it where `inject` may be called. */
 export function pageAction({ mayOverlap = false } = {}): PageAction {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  const dialogs = inject(AlertDialogManagerService);
+  const dialogs = inject(StartDialogsService);
   const isBusy = signal(false);
   const running = new Set<AbortController>();
   inject(DestroyRef).onDestroy(() => running.forEach((each) => each.abort()));

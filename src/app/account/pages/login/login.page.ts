@@ -25,7 +25,7 @@ import { HarlundLogoComponent } from '../../../ui/brand/harlund-logo.component';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
 import { OrBreakComponent } from '../../../ui/components/or-break.component';
-import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { StartDialogsService } from '../../../ui/dialogs/start-dialogs.service';
 import { SecretButtonDirective } from '../../../ui/directives/secret-button.directive';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
@@ -75,7 +75,7 @@ export class LoginPage {
   protected readonly viewState = inject(WebappViewStateService);
   private readonly connection = inject(ConnectionManagerService);
   private readonly homekitFlow = inject(HomeKitFlowService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly dialogs = inject(StartDialogsService);
   private readonly homeKitRouter = injectLater(() =>
     import('../../../homekit/services/homekit-experience-startup-router.service').then(
       (m) => m.HomekitExperienceStartupRouterService,

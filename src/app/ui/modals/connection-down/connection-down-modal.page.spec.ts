@@ -7,7 +7,7 @@ import { Subject } from 'rxjs';
 import { fake } from '../../../core/util/fake.testing';
 import { AppSessionService } from '../../../session/app-session.service';
 import { ConnectionManagerService } from '../../../session/connection/connection-manager.service';
-import { AlertDialogManagerService } from '../../dialogs/alert-dialog-manager.service';
+import { StartDialogsService } from '../../dialogs/start-dialogs.service';
 import { ConnectionDownModalPage } from './connection-down-modal.page';
 
 const isClosed = async (modal: HTMLIonModalElement) => {
@@ -41,7 +41,7 @@ async function open(start: { internet: boolean; cloud: boolean; isConnected?: bo
       provideTranslateService(),
       { provide: AppSessionService, useValue: fake<AppSessionService>({ waitForBootstrap: async () => true }) },
       { provide: ConnectionManagerService, useValue: connection },
-      { provide: AlertDialogManagerService, useValue: dialogs },
+      { provide: StartDialogsService, useValue: dialogs },
       { provide: NavController, useValue: fake<NavController>(navigation) },
       { provide: LoadingController, useValue: { create: async () => overlay } },
     ],

@@ -16,7 +16,7 @@ import { ConnectionManagerService } from '../../../session/connection/connection
 import { HarlundLogoComponent } from '../../brand/harlund-logo.component';
 import { CommonSquareButtonComponent } from '../../components/common-square-button.component';
 import { IllustrationComponent } from '../../components/illustration.component';
-import { AlertDialogManagerService } from '../../dialogs/alert-dialog-manager.service';
+import { StartDialogsService } from '../../dialogs/start-dialogs.service';
 
 const logger = getLoggerForName('ConnectionDownModalPage');
 
@@ -42,7 +42,7 @@ export class ConnectionDownModalPage {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly dialogs = inject(StartDialogsService);
   private readonly subscriptions = new RxSubscriptionContext();
 
   protected readonly connection = inject(ConnectionManagerService);

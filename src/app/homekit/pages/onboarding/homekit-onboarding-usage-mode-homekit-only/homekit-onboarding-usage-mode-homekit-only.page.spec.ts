@@ -4,6 +4,7 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { fake } from '../../../../core/util/fake.testing';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
+import { StartDialogsService } from '../../../../ui/dialogs/start-dialogs.service';
 import { VantraHomeKitAccessoryManagerService } from '../../../services/vantra-home-kit-accessory-manager.service';
 import { HomekitOnboardingUsageModeHomekitOnlyPage } from './homekit-onboarding-usage-mode-homekit-only.page';
 
@@ -44,6 +45,7 @@ describe('the last step into HomeKit mode', () => {
             navigateRoot: (url) => go(String(url)),
           }),
         },
+        { provide: StartDialogsService, useValue: {} },
         { provide: LoadingController, useValue: {} },
       ],
     });
