@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import type { ModalOptions } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { IotSwitch } from '../../cloud/models/iot-switch';
+import { Residence } from '../../cloud/models/residence';
 import { fake } from '../../core/util/fake.testing';
 import { PivotMap } from '../../core/util/pivot-map';
 import { AppSessionService } from '../../session/app-session.service';
@@ -41,9 +42,16 @@ beforeEach(() => {
       { provide: ModalController, useValue: { create } },
       {
         provide: ModalModulesBundle,
-        useValue: { load: async (name: string) => name, preload: async () => undefined },
+        useValue: {
+          load: async (name: string) => name,
+          preloadAll: async () => undefined,
+          preloadConnectionDown: async () => undefined,
+        },
       },
-      { provide: AppSessionService, useValue: fake<AppSessionService>({ iotSwitches }) },
+      {
+        provide: AppSessionService,
+        useValue: fake<AppSessionService>({ iotSwitches, residences: new PivotMap<Residence>() }),
+      },
       { provide: CustomBackActionService, useValue: fake<CustomBackActionService>(backAction) },
     ],
   });

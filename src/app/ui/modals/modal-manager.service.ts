@@ -1,4 +1,4 @@
-import { DestroyRef, inject, Injectable } from '@angular/core';
+import { effect, inject, Injectable } from '@angular/core';
 import type { ModalOptions } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { BiometricType } from '../../account/models/biometrics';
@@ -43,11 +43,16 @@ export class ModalManagerService {
   );
 
   constructor() {
-    // After the first page has what it needs.
-    const timer = setTimeout(() => {
-      this.pages.preload().catch((error) => logger.warn('preload(): ', error));
-    }, 1000);
-    inject(DestroyRef).onDestroy(() => clearTimeout(timer));
+    // After the page has what it needs. A stranger meets only what tells of a lost connection.
+    effect((onCleanup) => {
+      const hasHome = !this.session.residences.isEmpty();
+      const preload = () => (hasHome ? this.pages.preloadAll() : this.pages.preloadConnectionDown());
+      const timer = setTimeout(
+        () => void preload().catch((error) => logger.warn('could not fetch the modal pages ahead: ', error)),
+        hasHome ? 5000 : 1000,
+      );
+      onCleanup(() => clearTimeout(timer));
+    });
   }
 
   /** Waits for no texts, since none could come; its own are part of the first load. */

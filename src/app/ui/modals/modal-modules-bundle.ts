@@ -35,9 +35,14 @@ export class ModalModulesBundle {
     return this.modalPages[name]();
   }
 
-  /** Fetches all pages ahead of their first use, so that they open at once and without a connection too. */
-  async preload(): Promise<void> {
+  /** It must open when nothing can be fetched any more. */
+  async preloadConnectionDown(): Promise<void> {
     this.connectionDownPicture.src = this.assets.getAbsoluteIllustrationPath('communication-error.svg');
-    await Promise.all(Object.values(this.modalPages).map((load) => load()));
+    await this.load('ConnectionDownModalPage');
+  }
+
+  /** Fetches all pages ahead of their first use, so that they open at once and without a connection too. */
+  async preloadAll(): Promise<void> {
+    await Promise.all([this.preloadConnectionDown(), ...Object.values(this.modalPages).map((load) => load())]);
   }
 }
