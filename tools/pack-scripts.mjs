@@ -12,11 +12,28 @@ import { rollup } from 'rollup';
 
 /** Into how many scripts the start is cut. Each one more adds some 3 kB to the first load. */
 const startParts = 4;
+/** What every start in a browser asks for while it runs or soon after. With the start it saves as many ways to the server. */
+const askedForByStart = [
+  'ConnectionDownModalPage',
+  'DeviceWeb',
+  'NetworkWeb',
+  'createSwipeBackGesture',
+  'startFocusVisible',
+  'startTapClick',
+];
 /** By what their scripts export. index.html finds out which one comes, and has it fetched beside the start. */
 const firstPages = {
-  home: ['LandingPagePage', 'LandingTabsPage', 'LandingTabDevicesPage', 'SideMenuComponent'],
+  home: ['LandingPagePage', 'LandingTabsPage', 'LandingTabDevicesPage', 'SideMenuComponent', 'IonMenu'],
   site: ['LandingPagePage', 'LandingBandsComponent'],
 };
+/** They stay scripts of their own, but what they share with the home comes without the rest of it. */
+const visitorPages = [
+  'SignUpPage',
+  'VerifyEmailPage',
+  'ForgotPasswordPage',
+  'ResetPasswordPage',
+  'AcceptInvitationPage',
+];
 /** Has Chromium compile all functions while it reads the script, instead of each on the page's thread when it is called. */
 const compileAtOnce = '//# allFunctionsCalledOnLoad\n';
 
@@ -46,20 +63,19 @@ function cutStart(scripts, getModuleInfo) {
   return parts;
 }
 
-/** The part for each script that is packed. What several first pages need has a part of its own, named after them all. */
+/** The part for each script that is packed. What several pages need has a part of its own. */
 function cutIntoParts(entry, { getModuleIds, getModuleInfo }) {
-  const parts = cutStart(scriptsOf([entry], getModuleInfo), getModuleInfo);
-  const exports = (id, names) => names.some((name) => getModuleInfo(id).exports?.includes(name));
-  const pages = Object.entries(firstPages).map(([name, exported]) => [
+  const exporting = (names) =>
+    [...getModuleIds()].filter((id) => names.some((name) => getModuleInfo(id).exports?.includes(name)));
+  const parts = cutStart(scriptsOf([entry, ...exporting(askedForByStart)], getModuleInfo), getModuleInfo);
+  const pages = Object.entries({ ...firstPages, visitor: visitorPages }).map(([name, exported]) => [
     name,
-    scriptsOf(
-      [...getModuleIds()].filter((id) => exports(id, exported)),
-      getModuleInfo,
-    ),
+    scriptsOf(exporting(exported), getModuleInfo),
   ]);
   for (const id of new Set(pages.flatMap(([, scripts]) => [...scripts]))) {
     const names = pages.filter(([, scripts]) => scripts.has(id)).map(([name]) => name);
-    if (!parts.has(id)) parts.set(id, names.join('-'));
+    const part = names.length > 1 ? 'shared' : names[0];
+    if (!parts.has(id) && part !== 'visitor') parts.set(id, part);
   }
   return parts;
 }
@@ -121,7 +137,7 @@ const tags = [
   ...fileNames((_, { isEntry }) => isEntry).map((fileName) => `<script src="${fileName}" type="module"></script>`),
 ];
 const templates = Object.keys(firstPages).map((name) => {
-  const links = fileNames((part) => part.split('-').includes(name)).map(preload);
+  const links = fileNames((part) => part === name || part === 'shared').map(preload);
   return links.length ? `<template id="${name}">${links.join('')}${texts}</template>` : '';
 });
 
