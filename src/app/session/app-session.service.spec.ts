@@ -532,7 +532,7 @@ describe('what changed while the live connection was away', () => {
   }
 
   it.each([
-    ['soon after the first load asks once more for the devices alone', 4000, [], [switches]],
+    ['soon after the first load has the home looked at once more', 4000, [], [home]],
     ['late has everything fetched again at once', 6000, [home, switches], [home, switches]],
   ])('a start whose connection comes %s', async (_, connectingMs, requests, laterRequests) => {
     const { session, cloud } = start({ [home]: { id: 1 } });
@@ -542,11 +542,16 @@ describe('what changed while the live connection was away', () => {
     cloud.requests.length = 0;
     await wait(connectingMs);
     cloud.replies[switches] = [{ id: 100, power: 'ON' }];
+    cloud.replies[home] = { id: 1, status: 'AWAY', iotSwitches: [{ id: 100, power: 'ON' }] };
     await connect();
     expect(cloud.requests).toEqual(requests);
     await wait(10_000);
     expect(cloud.requests).toEqual(laterRequests);
-    expect(session.iotSwitches.get(100)!.power).toBe('ON');
+    expect([session.iotSwitches.size(), session.iotSwitches.get(100)!.power, session.residenceStatus]).toEqual([
+      1,
+      'ON',
+      'AWAY',
+    ]);
   });
 
   it('is fetched once it is back, and again when that fails', async () => {

@@ -7,6 +7,7 @@ import { ResidentialOrganizationPermission } from '../cloud/models/residential-o
 import { ResidentialPermission } from '../cloud/models/residential-permission';
 import { regardless } from '../core/util/async';
 import { isRefusal } from '../core/util/errors';
+import { AnyTable } from '../core/util/pivot-map';
 import { isPopulatedString } from '../core/util/values';
 import {
   ResidenceOccupancyStatus,
@@ -119,18 +120,37 @@ export class AppSessionService extends ResidenceComponentLoads {
     await this.setResidenceFocus(this.residences.focusKey);
   }
 
-  /** Chooses another residence when the cloud no longer gives this one. */
-  async reloadChosenResidence(): Promise<void> {
+  /** Together with what the tables hold of it. Chooses another residence when the cloud no longer gives this one. */
+  async reloadChosenResidence(tables: Record<string, AnyTable> = {}): Promise<void> {
     const id = this.residenceId;
     if (id === undefined) return;
+    const store = (reply: Residence) => {
+      const residence: Residence & Record<string, unknown> = { ...reply };
+      for (const [relation, table] of Object.entries(tables)) {
+        const records = residence[relation] as object[] | undefined;
+        if (records) table.resetMany(table.upsertMany(records));
+        delete residence[relation];
+      }
+      return this.residences.has(id) ? this.residences.upsert(residence) : reply;
+    };
     try {
-      await this.receive(this.residenceApi.findById(id), (residence) =>
-        this.residences.has(id) ? this.residences.upsert(residence) : residence,
-      );
+      await this.receive(this.residenceApi.findById(id, { include: Object.keys(tables) }), store);
     } catch (error) {
       if (!isRefusal(error)) throw error;
       await this.replaceLostResidence(id);
     }
+  }
+
+  /** Without the breakers: their pages ask for them. */
+  protected checkHome(): Promise<void> {
+    const { iotSwitches, residentialRooms, iotBridges, iotMmas, residentialBreakerPanels } = this;
+    return this.reloadChosenResidence({
+      iotSwitches,
+      residentialRooms,
+      iotBridges,
+      iotMmas,
+      residentialBreakerPanels,
+    });
   }
 
   /** For a chosen residence that was deleted, or is no longer shared with this person. */

@@ -25,9 +25,11 @@ export class CatchUp {
   /** Until the first connection of the run, which comes after the first tables. */
   private isStarting = true;
 
+  /** `checkHome` takes few requests: it looks for what changed between the first loads and the first connection. */
   constructor(
     private readonly realTime: HardbRealTime,
     private readonly devices: object,
+    private readonly checkHome: () => Promise<unknown>,
   ) {
     const { connection } = realTime;
     realTime.onPause.subscribe(() => (this.dueAt = AppPlatform.isPaused ? Date.now() + returnTime : 0));
@@ -63,25 +65,23 @@ export class CatchUp {
 
   private loadOutdated(): void {
     if (Date.now() > this.dueAt) this.current.clear();
-    if (this.isStarting && this.current.has(this.devices)) this.checkDevicesSoon();
+    if (this.isStarting && this.current.has(this.devices)) this.checkHomeSoon();
     this.isStarting = false;
     this.dueAt = 0;
-    for (const table of this.loads.keys()) if (!this.current.has(table)) this.reload(table);
+    for (const [table, load] of this.loads) if (!this.current.has(table)) this.insist(() => this.run(table, load));
   }
 
-  private checkDevicesSoon(): void {
+  private checkHomeSoon(): void {
     const { connection, onPause } = this.realTime;
     const isLost = merge(connection.onClose(), connection.onError(), onPause);
     timer(firstCheckTime)
       .pipe(takeUntil(isLost))
-      .subscribe(() => this.reload(this.devices));
+      .subscribe(() => this.insist(this.checkHome));
   }
 
-  private reload(table: object): void {
-    const load = this.loads.get(table);
-    if (!load) return;
+  private insist(load: () => Promise<unknown>): void {
     // The next connection catches up by itself.
-    const attempt = async () => this.realTime.connection.isAlive() && this.run(table, load);
+    const attempt = async () => this.realTime.connection.isAlive() && load();
     retryLoopObservable(attempt, { max: 3, delay: 2000 }).subscribe({
       error: (error) => logger.warn('could not catch up with the cloud: ', error),
     });

@@ -116,7 +116,7 @@ export abstract class SessionTables {
 
   /** Whose records the tables hold. */
   private ownerId?: number;
-  protected readonly catchUp = new CatchUp(this.realTime, this.iotSwitches);
+  protected readonly catchUp = new CatchUp(this.realTime, this.iotSwitches, () => this.checkHome());
   /** When the load was asked for that last filled each table. */
   private readonly fillings = new Map<AnyTable, number>();
 
@@ -212,6 +212,9 @@ export abstract class SessionTables {
   private isOvertaken(table?: AnyTable): boolean {
     return !!table && (this.fillings.get(table) ?? 0) > this.changes.timeline.moment;
   }
+
+  /** Asks once more, in one request, for what the home screen shows. */
+  protected abstract checkHome(): Promise<unknown>;
 
   /** Empties every table when it holds the records of somebody who was signed in before. */
   protected claimTables(): void {
