@@ -181,6 +181,10 @@ test.describe('what goes wrong', () => {
     expect(await routesSent(hardware, boxed.dimmer)).toEqual(['certificate', 'encryptionKey']);
     await expect.poll(() => hardware.device(boxed.dimmer)).toMatchObject({ isLinked: false });
     await expect(devices.getByRole('checkbox')).toBeChecked();
+    await steerPhone(page, { isBluetoothOn: false });
+    await wizard.tap('select-wifi-device', 'Next');
+    await wizard.answer('Bluetooth Disabled', /OK/i);
+    await steerPhone(page, { isBluetoothOn: true });
 
     // Another device takes the first place.
     await hardware.change(boxed.dimmer, { isInRange: false });

@@ -8,7 +8,7 @@ it.each([
   ['a wait that ran out', tagError('assertion_failed', 'WIFI_JOIN'), 'WIFI_JOIN'],
   ['a reason that is no text', tagError({ body: { joinError: 7 }, error: {} }, 'WIFI_JOIN'), 'WIFI_JOIN'],
   ['a bare refusal over Bluetooth', tagError({ code: 500, body: {} }, 'WIFI_JOIN'), '500'],
-  ['a bare refusal over HTTP', tagError({ status: 403, body: '', error: '' }, 'WIFI_JOIN'), '403'],
+  ['a bare refusal over HTTP', tagError({ status: 403, body: {}, error: '{}' }, 'WIFI_JOIN'), '403'],
   ['a refused claim', tagError(tagError({}, 'IDENTIFY_FAILURE'), 'CLOUD_JOIN'), 'IDENTIFY_FAILURE'],
   ['anything else', new Error('terminated'), ''],
 ])('%s', (_, failure, text) => expect(describeJoinError(failure)).toBe(text));

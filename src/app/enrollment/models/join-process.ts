@@ -18,6 +18,9 @@ export enum DeviceJoinErrorType {
   NONE = 'NONE',
 }
 
+/** A device's HTTP server may also answer with a page or a bare record. */
+const isWording = (reason: unknown): reason is string => isPopulatedString(reason) && !/^\s*[<{[]/.test(reason);
+
 const reasonPaths = ['body.joinError', 'body.message', 'message', 'error', 'error.message'];
 
 const causeOf = (failure: unknown) => (failure instanceof TaggedError ? failure.error : undefined);
@@ -28,7 +31,7 @@ export function describeJoinError(failure: unknown): string {
   const cause = causeOf(failure);
   if (code === DeviceJoinErrorType.CLOUD_JOIN) return getErrorCode(cause, code);
   if (code !== DeviceJoinErrorType.WIFI_JOIN) return code;
-  const reason = reasonPaths.map((path) => firstAvailableProperty(cause, [path])).find(isPopulatedString);
+  const reason = reasonPaths.map((path) => firstAvailableProperty(cause, [path])).find(isWording);
   return reason ?? bareStatusOf(cause) ?? code;
 }
 

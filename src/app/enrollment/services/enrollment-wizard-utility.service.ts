@@ -90,14 +90,16 @@ export class VantraSmartEnrollmentWizardUtilityService {
       : this.dialogs.showGenericPermissionsErrorDialog(error);
   }
 
-  handleScanError(error: unknown): Promise<unknown> {
-    return this.context.doesTargetApiSupportP2pConnections()
-      ? this.permissions.showDynamicBluetoothStatusErrorDialog()
-      : this.dialogs.showEnrollmentDeviceConnectionErrorDialog(error);
+  /** What the phone lacks explains more than the failure itself. */
+  async handleScanError(error: unknown): Promise<unknown> {
+    const isReady =
+      this.context.targetApiTypeConfig.transport !== 'bluetooth' ||
+      (await this.permissions.showDynamicBluetoothStatusErrorDialog());
+    return isReady && this.dialogs.showEnrollmentDeviceConnectionErrorDialog(error);
   }
 
   handleConnectionError(error: unknown): Promise<unknown> {
-    if (getErrorCode(error) !== OTHER_DEVICE) return this.dialogs.showEnrollmentDeviceConnectionErrorDialog(error);
+    if (getErrorCode(error) !== OTHER_DEVICE) return this.handleScanError(error);
     const deviceName = this.utility.cloudModel?.name ?? '';
     const subHeader = { key: 'THIS_IS_ANOTHER_DEVICE_MESSAGE', params: { deviceName } };
     return this.plainDialogs.tell({ header: 'THIS_IS_ANOTHER_DEVICE', subHeader, buttons: [plainButton('OK')] });

@@ -222,6 +222,18 @@ describe('the join', () => {
     expect(calls.status).toHaveBeenCalledTimes(reads);
   });
 
+  it.each([
+    ['has left', false, true],
+    ['only fails to answer', true, false],
+  ])('has to begin with a new link when the device %s', async (_, isLinked, isLost) => {
+    const { transport, context, status, calls, connect } = await setUp();
+    await connect();
+    status.isLinked = isLinked;
+    calls.status.mockRejectedValue(new Error('no answer'));
+    await outcomeOf(transport.vsEnrollmentAssignRemoteConnection(home, context.flowEnded, 'key'));
+    expect(context.hasDeviceFallenSilent).toBe(isLost);
+  });
+
   it('asks the device no more once the flow has ended', async () => {
     const { transport, context, calls, connect } = await setUp();
     await connect();

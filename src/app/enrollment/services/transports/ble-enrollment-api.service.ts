@@ -207,7 +207,10 @@ export class VantraSmartBleEnrollmentApiBaseService implements EnrollmentTargetA
     }
 
     assert(network, 'no_network');
-    const { ssid: formerSsid } = await untilAborted(this.getStatus(), stop);
+    const { ssid: formerSsid } = await untilAborted(this.getStatus(), stop).catch((error) => {
+      this.context.hasDeviceFallenSilent = !this.hasConnectedDeviceTransport;
+      throw error;
+    });
     const { id, ssid, password = '', securityType, securityTypeOptions } = network;
     const security = securityType || (securityTypeOptions[0] ?? '');
     await this.sendJoin(this.api.setWifiCredentials(id, ssid, password, security, cloud, key));

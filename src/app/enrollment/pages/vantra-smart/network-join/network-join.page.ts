@@ -72,7 +72,8 @@ export class VantraSmartEnrollmentNetworkJoinPage {
     if (this.isLocalNetworkJoinError()) return 'DOUBLE_CHECK_WIFI_CREDENTIALS';
     // One that only the cloud could have told of may never have joined.
     if (isFailedClaim(failure) && (canRetry || !isUnknown)) return 'COULD_NOT_ADD_DEVICE_TO_HOME';
-    if (!canRetry) return 'COULD_NOT_TRANSFER_WIFI_SETTINGS';
+    if (!this.context.doesTargetApiSupportP2pConnections()) return 'COULD_NOT_TRANSFER_WIFI_SETTINGS';
+    if (!canRetry) return 'DEVICE_LOST_IN_JOIN';
     return getErrorCode(failure) === DeviceJoinErrorType.CLOUD_JOIN
       ? 'DEVICE_HAS_NO_INTERNET'
       : 'COULD_NOT_TRANSFER_WIFI_SETTINGS_TRY_AGAIN';
