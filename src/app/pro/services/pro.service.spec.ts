@@ -17,7 +17,9 @@ function setUp() {
   const personId = signal(7);
   const totals = new Subject<{ total: number }>();
   const getAvailableRewardPointsTotal = vi.fn(() => totals);
-  const getInvitations = vi.fn((id: number) => (id < 13 ? throwError(() => 'down') : of([{ id: 1, residenceId: id }])));
+  const getInvitations = vi.fn((id: number) =>
+    id < 13 ? throwError(() => 'down') : of([{ id: 1, residenceId: id, email: 'kim@harlund.test' }]),
+  );
   const session = {
     residences,
     residentialOrganizations: organizations,
@@ -32,7 +34,7 @@ function setUp() {
         provide: ResidentialOrganizationApi,
         useValue: fake<ResidentialOrganizationApi>({ getAvailableRewardPointsTotal }),
       },
-      { provide: ResidenceApi, useValue: { getInvitations } },
+      { provide: ResidenceApi, useValue: { getInvitations, transferToOwner: () => throwError(() => 'no answer') } },
     ],
   });
   return {
@@ -75,7 +77,16 @@ describe('ProService', () => {
       [9, 10, 11, 12, 13].map((id) => ({ id, residentialOrganizationId: 1, transferPending: id > 9 })),
     );
     pro.targetJob = pro.getJobsForOrganization(1).at(-1);
-    await vi.waitFor(() => expect(pro.targetJobInvitation).toEqual({ id: 1, residenceId: 13 }));
+    await vi.waitFor(() => expect(pro.targetJobInvitation).toMatchObject({ id: 1, residenceId: 13 }));
     expect(getInvitations.mock.calls.flat().filter(Number.isInteger)).toEqual([10, 11, 12, 13]);
+  });
+
+  it.each([
+    ['an open job arrived when there is an invitation', false, 'resolves'],
+    ['a pending job may be only what the invitation before it left', true, 'rejects'],
+  ] as const)('a hand-over without an answer of %s', async (_, transferPending, outcome) => {
+    const { pro, residences } = setUp();
+    residences.upsert({ id: 14, residentialOrganizationId: 1, transferPending });
+    await expect(pro.transferToOwner(14, 'kim@harlund.test', 'Kim'))[outcome].toBeDefined();
   });
 });

@@ -198,10 +198,13 @@ export class ProService {
   /** Invites the owner of a job to take it over. */
   async transferToOwner(residenceId: number, email: string, name: string): Promise<unknown> {
     const former = this.holdings().invitations[residenceId];
+    const isSentBefore = this.targetJobs.some((job) => job.id === residenceId && job.transferPending);
     return replyOrFound<unknown>(
       cloudCall(this.residences.transferToOwner(residenceId, email, name), 30_000),
       async () => {
         const newest = await this.getInvitationsForJob(residenceId);
+        // Who doesn't know the former invitation can't tell the new one from it.
+        if (isSentBefore && !former) return undefined;
         return newest?.email === email && newest.id !== former?.id && newest;
       },
     );

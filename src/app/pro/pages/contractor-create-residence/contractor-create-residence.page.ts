@@ -122,8 +122,9 @@ export class ResidenceSetupWizardPage {
     return this.navigation.navigateForward('/enrollment');
   }
 
+  /** The browser's back button has nothing to show of a wizard that has ended. */
   protected goHome(): Promise<boolean> {
-    return this.navigation.navigateBack('/landing-tabs');
+    return this.navigation.navigateBack('/landing-tabs', { replaceUrl: true });
   }
 
   protected close(): Promise<boolean> {

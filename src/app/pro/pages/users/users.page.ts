@@ -17,7 +17,6 @@ import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import { parseIntSafe } from '../../../core/util/values';
 import { IllustratedTaskComponent } from '../../../residences/components/illustrated-task.component';
-import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
@@ -60,7 +59,6 @@ type Installer = ResidentialOrganizationPermission;
   ],
 })
 export class UsersPage {
-  private readonly account = inject(AccountManagerService);
   private readonly proNavigation = inject(ProNavigationService);
   private readonly navigation = inject(NavController);
   private readonly loadings = inject(LoadingController);
@@ -73,7 +71,7 @@ export class UsersPage {
 
   protected readonly load = new PageLoad(logger);
   protected readonly installers = computed(() =>
-    this.members().filter(({ person }) => person && person.email !== this.account.person?.email),
+    this.members().filter(({ id, person }) => person && id !== this.pro.organizationPermission?.id),
   );
   protected readonly focusedInstaller = signal<Installer | undefined>(undefined);
 
