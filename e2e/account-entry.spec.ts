@@ -118,6 +118,10 @@ test('an invitation is accepted once, and its id can name nothing else', async (
   await page.goto(link);
   await expect(page.getByRole('heading', { name: 'Invitation Accepted!' })).toBeVisible();
   await expectAccessible(page, 'accepted invitation');
+  await page.getByRole('button', { name: 'Get Started' }).click();
+  await arriveAt(page, '**/login');
+  await page.goBack();
+  await expect(page.getByRole('heading', { name: 'Invitation Accepted!' })).toBeVisible();
   expect(written.join()).not.toContain(new URL(link).searchParams.get('accessTokenId'));
   await page.reload();
   await expect(page.getByRole('heading', { name: 'Invitation Acceptance Failed' })).toBeVisible();

@@ -165,6 +165,18 @@ test('a double tap in the menu asks once', async ({ page }) => {
   }
 });
 
+test('who signs out in one tab is signed out in the other, and no page knows them any more', async ({ page }) => {
+  await storeSignIn(page);
+  await page.goto('/support/dashboard');
+  const other = await page.context().newPage();
+  await other.setViewportSize({ width: 1200, height: 800 });
+  await other.goto('/landing-tabs/devices');
+  await other.getByRole('button', { name: 'Logout' }).click();
+  await arriveAt(page, '**/login');
+  await navigate(page, '/registration/verify-email');
+  await expect(page.locator('app-verify-email').getByText('Login')).toBeVisible();
+});
+
 test.describe('when the cloud refuses to sign out', () => {
   test.use({ expectedErrors: /500.*Person\/logout/ });
 

@@ -14,7 +14,7 @@ import { personFields } from '../models/person-fields';
 
 const logger = getLoggerForName('PersonEditorService');
 
-const fieldsOf = (person?: Partial<Person> | null): Partial<Person> =>
+const fieldsOf = (person?: Partial<Person>): Partial<Person> =>
   Object.fromEntries(personFields.map(({ name }) => [name, person?.[name]]));
 
 /** Changes the signed-in person for one page, which provides it. What they type stays beside the record until it is saved. */
@@ -26,7 +26,7 @@ export class PersonEditorService {
   private readonly loadings = inject(LoadingController);
   private readonly typed = signal<Partial<Person> | undefined>(undefined);
 
-  /** What the fields show and write; none until the start. */
+  /** What the fields show and write; nothing until the start, and without a person: empty fields could be saved. */
   readonly draft = this.typed.asReadonly();
   readonly savable = computed(() => {
     const [draft, { person }] = [this.draft(), this.account];
@@ -34,7 +34,8 @@ export class PersonEditorService {
   });
 
   start(): void {
-    this.typed.set(liveRecord(fieldsOf(this.account.person)));
+    const { person } = this.account;
+    this.typed.set(person ? liveRecord(fieldsOf(person)) : undefined);
   }
 
   /** Whether the cloud took the changes. The person has been told either way. */

@@ -350,10 +350,15 @@ export class AccountManagerService {
       if (statusOf(error) !== 401 || this.auth.getAccessTokenId() !== id) return false;
     }
     logger.warn('the sign-in was revoked');
+    await this.forgetSignIn();
+    return true;
+  }
+
+  /** Signs out here without telling the cloud, which has ended the sign-in already. */
+  async forgetSignIn(): Promise<void> {
     this.realTime.pauseAndLock();
     this.auth.clear();
     await regardless(this.loadStorageValues());
-    return true;
   }
 
   async loadStoredAuthToken(): Promise<boolean> {

@@ -3,9 +3,9 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { exhaustMap, filter, firstValueFrom, race, timer } from 'rxjs';
+import { exhaustMap, filter, firstValueFrom, fromEvent, race, timer } from 'rxjs';
 import { AfterSignInService } from '../../account/services/after-sign-in.service';
-import { CloudAuth } from '../../cloud/cloud-auth';
+import { CloudAuth, CloudTokenKeyPrefix } from '../../cloud/cloud-auth';
 import { CloudApiErrorHandler } from '../../cloud/errors';
 import { ConnectionReturn } from '../../core/connection-return';
 import { leaveOverlays } from '../../core/overlays/leave-overlays';
@@ -65,6 +65,14 @@ export class SessionRecoveryService {
         takeUntilDestroyed(),
       )
       .subscribe();
+    // The browser's tabs share a sign-in, and each hears what another one does to the storage.
+    fromEvent<StorageEvent>(window, 'storage')
+      .pipe(
+        filter(({ key, newValue }) => key === `${CloudTokenKeyPrefix}id` && newValue === null),
+        filter(({ oldValue }) => this.account.isLoggedIn && oldValue === this.auth.getAccessTokenId()),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => void regardless(this.account.forgetSignIn().then(() => this.leaveToLogin())));
   }
 
   async tryToLoadUserInfo(): Promise<boolean> {
@@ -175,8 +183,11 @@ export class SessionRecoveryService {
   }
 
   private async leaveIfRevoked(): Promise<void> {
-    if (!(await this.account.signOutIfRevoked())) return;
-    await leaveOverlays(() => this.navController.navigateRoot('/login'));
+    if (await this.account.signOutIfRevoked()) await this.leaveToLogin();
+  }
+
+  private leaveToLogin(): Promise<boolean> {
+    return leaveOverlays(() => this.navController.navigateRoot('/login'));
   }
 
   private async reloadSession(reload: () => Promise<boolean>): Promise<void> {

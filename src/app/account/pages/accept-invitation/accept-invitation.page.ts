@@ -10,7 +10,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { catchError, defer, EMPTY, switchMap } from 'rxjs';
 import { CloudAuth } from '../../../cloud/cloud-auth';
-import { cloudCall } from '../../../cloud/cloud-call';
+import { cloudCall, replyOrFound } from '../../../cloud/cloud-call';
+import { isRefusal } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
@@ -48,6 +49,7 @@ export class AcceptInvitationPage {
   private readonly route = inject(ActivatedRoute);
   private readonly navigation = inject(NavController);
   private readonly subscriptions = new RxSubscriptionContext();
+  private acceptedId?: string;
 
   protected readonly projects = inject(ProjectManagerService);
   protected readonly success = signal(false);
@@ -99,20 +101,24 @@ export class AcceptInvitationPage {
   }
 
   private async accept(invitationId: string, token: string): Promise<{ error: string }> {
+    // Coming back to the page delivers the link again, and the cloud takes an invitation once.
+    if (invitationId === this.acceptedId) return { error: '' };
     // The id comes from a link: it names an invitation and can't lead anywhere else.
     if (['', '.', '..'].includes(invitationId)) return { error: 'INVITATION_NOT_FOUND' };
     const path = `${invitationPaths[this.projects.currentAppId]}${encodeURIComponent(invitationId)}/accept`;
     const url = `${this.baseUrl.currentBaseUrl}/api${path}`;
     logger.info('acceptInvite - accept url: ', url);
     try {
-      const reply = await cloudCall(this.http.post(`${url}?access_token=${encodeURIComponent(token)}`, {}));
+      const send = () => cloudCall(this.http.post(`${url}?access_token=${encodeURIComponent(token)}`, {}));
+      const reply = await replyOrFound(send(), send);
       logger.info('acceptInvite - response : ', reply);
+      this.acceptedId = invitationId;
       await this.loadNewResidence().catch((error) => logger.warn('could not load the new residence', error));
       return { error: '' };
     } catch (failure) {
+      logger.error('acceptInvite - ERROR: ', errorSummary(failure));
       const told = failure instanceof HttpErrorResponse ? failure.error?.error?.message : undefined;
-      const error = String(told || errorSummary(failure)['message'] || 'INVITATION_NOT_FOUND');
-      logger.error('acceptInvite - ERROR: ', error);
+      const error = String(told || (isRefusal(failure) ? 'INVITATION_NOT_FOUND' : 'GENERIC_ERROR_TRY_AGAIN_LATER'));
       return { error };
     }
   }
