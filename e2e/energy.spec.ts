@@ -7,8 +7,8 @@ import { chooseHomeInMenu } from './support/homes.ts';
 interface Home {
   /** Gives the chosen home a panel with one smart breaker for each name. */
   addPanel(name: string, ...breakers: string[]): Promise<{ id: string; breakerIds: string[] }>;
-  /** What the cloud says that a record has used, in kWh. */
-  kwh(path: string, id: string | number, period: 'Month' | 'Year'): Promise<number>;
+  /** What the cloud says that a record has used, in kWh. A dynamic year is the last twelve months. */
+  kwh(path: string, id: string | number, period: 'Month' | 'Year', dynamic?: boolean): Promise<number>;
 }
 
 const test = base.extend<{ home: Home }>({
@@ -34,8 +34,8 @@ const test = base.extend<{ home: Home }>({
         }
         return { id, breakerIds };
       },
-      async kwh(path, id, period) {
-        const options = JSON.stringify({ theDay: 0, dynamic: true });
+      async kwh(path, id, period, dynamic = true) {
+        const options = JSON.stringify({ theDay: 0, dynamic });
         const params = { id, [`the${period}`]: now.toISOString(), localTimezone: 'America/New_York', options };
         const reply = await page.request.get(`/api/${path}/energyConsumptionFor${period}`, {
           headers,
@@ -56,7 +56,7 @@ const panelDashboard = (page: Page) => page.locator('app-load-center-panel-dashb
 
 test('the devices tab shows what the home costs, at the rate that the person sets', async ({ page, cloud, home }) => {
   await home.addPanel('House', 'Oven', 'Dryer');
-  const [month, year] = [await home.kwh('Residences', 1, 'Month'), await home.kwh('Residences', 1, 'Year')];
+  const [month, year] = [await home.kwh('Residences', 1, 'Month'), await home.kwh('Residences', 1, 'Year', false)];
   await cloud.forget();
   await page.goto('/landing-tabs/devices');
   await expect(block(page)).toContainText(`This Month${dollars(month)}Apr 1 - Apr 20`);

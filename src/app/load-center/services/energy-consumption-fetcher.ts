@@ -81,8 +81,8 @@ export class EnergyConsumptionFetcher<Id extends string | number> {
     const stored = await this.storage.getConsumptionData(key);
     const isCurrent = stored?.viewer === viewer && stored.billingDay === billingDay && Number(stored.ttl) > Date.now();
     if (isCurrent && stored.data?.snapshots?.length) return stored.data.snapshots;
-    const snapshots = await fetch();
     const nextHour = new Date().setMinutes(60, 0, 0);
+    const snapshots = await fetch();
     await this.storage.setConsumptionData(key, { ttl: nextHour, viewer, billingDay, data: { snapshots } });
     return snapshots;
   }

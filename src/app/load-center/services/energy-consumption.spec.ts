@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { NEVER, Observable, of, Subject, throwError } from 'rxjs';
+import { map, NEVER, Observable, of, Subject, throwError, timer } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { CloudApiSettings } from '../../cloud/cloud-api-settings';
 import { CloudAuth } from '../../cloud/cloud-auth';
@@ -98,6 +98,15 @@ describe('energy figures', () => {
       expect([await kwhOf(), await kwhOf()]).toEqual([0, 12.345]);
     });
 
+    it('end at the full hour in which they were asked for, however late they come', async () => {
+      vi.setSystemTime(new Date(2025, 3, 20, 23, 59, 59));
+      ask.mockReturnValueOnce(timer(2000).pipe(map(() => [april(20, 30)])));
+      const first = kwhOf();
+      await vi.advanceTimersByTimeAsync(2000);
+      await first;
+      expect(await kwhOf()).toBe(12.345);
+    });
+
     it('are all cleared, also those that were stored together', async () => {
       phone.set('other', 'stays');
       await Promise.all(['B1', 'B2', 'B3'].map((id) => kwhOf(id)));
@@ -141,6 +150,21 @@ describe('energy figures', () => {
       expect(energy.figures.currentMonthCost).toBeCloseTo(1.60485, 5);
       vi.setSystemTime(new Date(2025, 4, 2, 12));
       expect(energy.figures.currentMonthCost).toBeUndefined();
+    });
+
+    it('cost a year from the first of January, though the graph reaches back twelve months', async () => {
+      vi.setSystemTime(new Date(2026, 0, 2, 12));
+      const month = (theYear: number, theMonth: number) => ({ theDay: 1, theMonth, theYear, energyConsumption: 100 });
+      ask.mockReturnValue(of([month(2025, 11), month(2025, 12), month(2026, 1)]));
+      const energy = TestBed.inject(ResidenceEnergyConsumptionService);
+      await energy.loadConsumptionData();
+      expect(energy.figures.yearToDateCost).toBeCloseTo(13);
+      expect(
+        energy.figures
+          .yearGraphPoints()!
+          .slice(-3)
+          .map(({ value }) => value),
+      ).toEqual([100, 100, 100]);
     });
 
     it.each([

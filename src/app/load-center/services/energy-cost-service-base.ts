@@ -28,8 +28,10 @@ export class EnergyFigures {
     return month?.start === this.getCycle().start.getTime() ? this.costOf(month.points) : undefined;
   }
 
+  /** The points reach back twelve months, for the graph. Those of last year are no cost of this one. */
   get yearToDateCost(): number | undefined {
-    return this.costOf(this.yearPoints());
+    const year = this.getCycle().end.getFullYear();
+    return this.costOf(this.yearPoints()?.filter(({ timestamp }) => new Date(timestamp).getFullYear() === year));
   }
 
   private costOf(points?: DatedEnergyPoint[]): number | undefined {

@@ -86,7 +86,9 @@ export class LoadCenterBreakerEnergyConsumptionService {
 
   private valuesOf({ id, date, localTimeZone }: EnergyConsumptionRequest<string>) {
     const { residentialBreakerPanels, residentialBreakers } = this.session;
-    const position = residentialBreakers.get(id)?.position ?? 0;
-    return [residentialBreakerPanels.focusKey!, id, date, localTimeZone, position] as const;
+    const breaker = residentialBreakers.get(id);
+    // Another page may have chosen another panel while this one waited.
+    const panelId = breaker?.residentialBreakerPanelId ?? residentialBreakerPanels.focusKey!;
+    return [panelId, id, date, localTimeZone, breaker?.position ?? 0] as const;
   }
 }
