@@ -389,7 +389,7 @@ test('one breaker updates at a time, and its arc-fault chip only while it is off
 test('the usage graph fails by itself, and shows the range chosen last', async ({ page, cloud }) => {
   await openBreaker(page, cloud, 'Kitchen');
   await cloud.fail({ path: '/api/ResidentialBreakers/energyConsumptionForYear', status: 500 });
-  await openTab(page, 'USAGE');
+  await openTab(page, 'Usage');
   await expect(shown(page)).toContainText('The consumption could not be loaded.');
   await expect(status(page)).toHaveCount(0);
   await button(page, 'Try Again').click();

@@ -134,7 +134,7 @@ test('a new billing day changes dates and amounts at once', async ({ page, cloud
   await openTab(page, 'Panel');
   await cell(page, 'Kitchen').click();
   await expect(page.locator('app-load-center-panel-breakers')).toBeHidden();
-  await openTab(page, 'USAGE');
+  await openTab(page, 'Usage');
   await openTab(page, 'Month');
   await expect(shown(page).locator('th')).toHaveText(['4/17', '4/18', '4/19', '4/20']);
   const days = await shown(page).locator('td').allTextContents();

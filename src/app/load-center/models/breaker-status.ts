@@ -1,7 +1,6 @@
 import { Breaker, requiresHsbmaCorrection } from './breaker';
 
-/** The dictionaries have no texts for these words: they show as they stand. */
-const selfTestWords: Record<string, string> = {
+const selfTestKeys: Record<string, string> = {
   EndOfLife: 'END_OF_LIFE',
   GFCIErrorManualPhase1Failed: 'MANUAL_PHASE_FAILED',
   GFCIErrorManualPhase2Failed: 'MANUAL_PHASE_FAILED_2',
@@ -76,7 +75,7 @@ export function breakerHasError(breaker?: Breaker): boolean {
 export function getBreakerStatusKey(breaker?: Breaker): string {
   if (requiresHsbmaCorrection(breaker)) return 'HSBMA_PHASE_MISSING';
   const key = hasAbnormalOperationalState(breaker)
-    ? keyOf(selfTestWords, breaker?.operationalState)
+    ? keyOf(selfTestKeys, breaker?.operationalState)
     : keyOf(currentStateKeys, breaker?.currentState);
   return key ?? 'UNKNOWN';
 }
