@@ -30,6 +30,7 @@ test.describe('on a large screen', () => {
     await setup.tap('breaker-discovery', 'Continue with Setup');
 
     const warning = (await setup.at('breaker-setup/0')).getByText('is already taken');
+    await setup.select('Panel Position', '6');
     await expect(warning).toContainText('Position 6 is already taken by breaker "Bedrooms"');
     await setup.select('Panel Position', '17');
     await expect(warning).toHaveCount(0);

@@ -36,6 +36,12 @@ describe('the walk through the breakers', () => {
   it.each([
     ['its own position', [at('a', 6)], 6],
     ['the first position that no pole covers', [at('a', 0), at('b', 1, { poles: 2 }), at('c', 2)], 4],
+    ['the first position with room for both poles', [at('a', 0, { poles: 2 }), at('b', 3)], 2],
+    [
+      'a free position when both poles fit nowhere',
+      [at('a', 0, { poles: 2 }), ...[1, 4, 5, 8].map((p) => at(`${p}`, p))],
+      2,
+    ],
     ['position 1 on a full panel', [at('a', 9), ...[1, 2, 5, 6].map((p) => at(`${p}`, p, { poles: 2 }))], 1],
   ])('a form starts at %s', (_, breakers, position) => {
     const context = createConfigurationContext('a', { size: 8, breakers }, createSetupIterator([], []));

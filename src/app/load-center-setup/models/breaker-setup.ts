@@ -5,10 +5,15 @@ import {
   isHsbmaVirtualComposite,
 } from '../../load-center/models/breaker';
 import { createBreakerGroupContext } from '../../load-center/models/breaker-groups';
-import { getBreakerPositionOptions, mapBreakersByPanelPosition } from '../../load-center/models/breaker-positions';
+import {
+  BreakerPositionOption,
+  getBreakerPositionOptions,
+  mapBreakersByPanelPosition,
+} from '../../load-center/models/breaker-positions';
 import { BreakerConfigurationContext, BreakerGroupCategory } from '../../load-center/models/breaker-setup';
 import {
   getAdjacentPanelPositions,
+  getCoveredPanelPositions,
   getNeighbourPanelPosition,
   isValidPanelPosition,
 } from '../../load-center/models/panel';
@@ -68,7 +73,14 @@ export function getAdjacentHalves<B extends Breaker>(panelSize: number, breakers
     .filter((breaker): breaker is B => !!breaker && isHsbmaPhysicalAsset(breaker));
 }
 
-/** What the form of one breaker offers. One without a place starts at the first free position. */
+/** Where all poles of the breaker have room, or else at least the first of them. */
+function findFreePosition(options: readonly BreakerPositionOption[], poles?: number): number {
+  const free = options.filter(({ slottedBreakerId }) => !slottedBreakerId).map(({ position }) => position);
+  const hasRoom = (position: number) => getCoveredPanelPositions(position, poles).every((each) => free.includes(each));
+  return free.find(hasRoom) ?? free[0] ?? 1;
+}
+
+/** What the form of one breaker offers. One without a place starts at a free position. */
 export function createConfigurationContext(
   breakerId: string,
   { size, breakers }: { size: number; breakers: readonly Breaker[] },
@@ -80,7 +92,6 @@ export function createConfigurationContext(
   const positionOptions = getBreakerPositionOptions(size, breakers);
   const groupCategory = BreakerConfigurationContext.parseBreakerGroupCategory(breaker);
   const isHalf = groupCategory === BreakerGroupCategory.METERING_ACCESSORY;
-  const firstFree = positionOptions.find(({ slottedBreakerId }) => !slottedBreakerId)?.position ?? 1;
   return new BreakerConfigurationContext({
     breakerId,
     breakerExists: !!breaker,
@@ -90,6 +101,8 @@ export function createConfigurationContext(
     positionOptions,
     positionOptionsByBreakerPosition: Object.fromEntries(positionOptions.map((option) => [option.position, option])),
     adjacentMeteringAccessoryIds: isHalf ? getAdjacentHalves(size, breakers, position).map(({ id }) => id) : [],
-    positionInitializer: isValidPanelPosition(size, position) ? position : firstFree,
+    positionInitializer: isValidPanelPosition(size, position)
+      ? position
+      : findFreePosition(positionOptions, breaker?.poles),
   });
 }

@@ -6,7 +6,7 @@ import { mapAsync } from '../../core/util/async';
 import { sanitizePanelSize } from '../../load-center/models/panel';
 import { LoadCenterManagerService } from '../../load-center/services/load-center-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
-import { BreakerConflictGroup, initializeConflictGroups } from '../models/conflict-groups';
+import { BREAKER_RESOLUTION_ID_UNSET, BreakerConflictGroup, initializeConflictGroups } from '../models/conflict-groups';
 import { LoadCenterEnrollmentUtilityService } from './load-center-enrollment-utility.service';
 
 export type ConflictGroup = BreakerConflictGroup<ResidentialBreaker>;
@@ -32,11 +32,17 @@ export class BreakerPositionConflictWizardUtilityService {
     return initializeConflictGroups(sanitizePanelSize(panel.panelSize), breakers);
   }
 
-  /** Of two groups that place the same breaker the later one decides. One that clears its position leaves those in place. */
+  /**
+   * Of two groups that place the same breaker the later one decides. One that clears its position leaves those in place,
+   * and nobody loses a position that somebody else has given out anew meanwhile.
+   */
   async publishAllConflictResolutions(groups: readonly ConflictGroup[]): Promise<void> {
     this.setup.syncToSessionPanelState(this.panelId);
+    const open = groups.filter(
+      (group) => group.resolutionId !== BREAKER_RESOLUTION_ID_UNSET || this.findThoseInPlace(group).length > 1,
+    );
     const placedIds = groups.map(({ resolutionId }) => resolutionId);
-    await mapAsync(groups, (group) => this.publishConflictResolution(group, placedIds));
+    await mapAsync(open, (group) => this.publishConflictResolution(group, placedIds));
   }
 
   /** At most one breaker of a group blinks. */
@@ -82,10 +88,14 @@ export class BreakerPositionConflictWizardUtilityService {
   }
 
   /** The winner goes where it was when the groups were made: an earlier group may have taken its position since. */
-  private publishConflictResolution({ breakers, resolutionId }: ConflictGroup, placedIds: string[]): Promise<unknown> {
-    const winner = breakers.find(({ id }) => id === resolutionId);
+  private publishConflictResolution(group: ConflictGroup, placedIds: string[]): Promise<unknown> {
+    const winner = group.breakers.find(({ id }) => id === group.resolutionId);
     return winner
       ? this.setup.updateBreakerPosition(winner.id, winner.position)
-      : this.setup.clearBreakerPositions(breakers.filter(({ id }) => !placedIds.includes(id)));
+      : this.setup.clearBreakerPositions(this.findThoseInPlace(group).filter(({ id }) => !placedIds.includes(id)));
+  }
+
+  private findThoseInPlace({ breakers }: ConflictGroup): ResidentialBreaker[] {
+    return breakers.filter(({ id, position }) => this.setup.breakers.get(id)?.position === position);
   }
 }

@@ -208,7 +208,7 @@ describe('the form of a breaker', () => {
     await expect(wizard.saveVirtualBreaker()).rejects.toBe('refused');
     expect(stored.values()).toMatchObject([{ position: 1 }]);
     await wizard.saveVirtualBreaker();
-    expect(stored.values()).toMatchObject([{ position: 0 }, { name: 'Breaker 2', position: 1 }]);
+    expect(stored.values()).toMatchObject([{ position: 0 }, { name: 'Breaker 1', position: 1 }]);
     expect(wizard.isNewBreaker).toBe(false);
     expect(manager.setBreakerIdentifyStateById).not.toHaveBeenCalled();
   });
@@ -285,6 +285,18 @@ describe('resolving conflicts', () => {
     const conflicts = TestBed.inject(BreakerPositionConflictWizardUtilityService);
     const groups = conflicts.createConflictGroupsForTargetPanel();
     [groups[0].resolutionId, groups[1].resolutionId] = [first, second];
+    await conflicts.publishAllConflictResolutions(groups);
+    expect(positions()).toEqual(result);
+  });
+
+  it.each([
+    ['two', [], { a: 9, b: 5 }],
+    ['three', [at('c', 5)], { a: 9, b: 0, c: 0 }],
+  ])('takes nothing from a breaker that another person has moved away from %s', async (_, others, result) => {
+    const { stored, positions } = panelWith(at('a', 5), at('b', 5), ...others);
+    const conflicts = TestBed.inject(BreakerPositionConflictWizardUtilityService);
+    const groups = conflicts.createConflictGroupsForTargetPanel();
+    stored.upsertByKey('a', { position: 9 });
     await conflicts.publishAllConflictResolutions(groups);
     expect(positions()).toEqual(result);
   });

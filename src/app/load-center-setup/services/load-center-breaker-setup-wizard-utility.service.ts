@@ -274,7 +274,8 @@ export class LoadCenterBreakerSetupWizardUtilityService {
   /** A breaker that has no name but its place keeps to that. */
   set breakerPosition(position: number) {
     const [{ name, branchType }, { name: storedName }] = [this.copy(), this.breakerOriginal ?? noBreaker];
-    const isNameProposed = !storedName && name === this.proposeName(branchType, this.breakerPosition);
+    const hasOwnName = !!storedName && !this.isNewBreaker;
+    const isNameProposed = !hasOwnName && name === this.proposeName(branchType, this.breakerPosition);
     this.edit({ position, name: isNameProposed ? this.proposeName(branchType, position) : name });
   }
 

@@ -48,7 +48,8 @@ import { PanelPage } from '../panel-page';
             [positionOptions]="positionOptions()"
             [(hardwareType)]="breaker.hwVersion"
             [(branchType)]="breaker.branchType"
-            [(position)]="breaker.position"
+            [position]="breaker.position"
+            (positionChange)="move(breaker, $event)"
             [(poles)]="breaker.poles"
             [(breakerName)]="breaker.name"
           />
@@ -104,6 +105,13 @@ export class LoadCenterCreateVirtualBreakerPage extends PanelPage {
           liveRecord(createVirtualBreakerTemplate(this.translate, this.panelId(), Number(this.position()))),
         ),
     );
+  }
+
+  /** A breaker that has no name but its place keeps to that. */
+  protected move(breaker: ResidentialBreaker, position: number): void {
+    const nameOf = (place: number) => this.translate('BREAKER_NUMBER', { position: place });
+    if (breaker.name === nameOf(breaker.position)) breaker.name = nameOf(position);
+    breaker.position = position;
   }
 
   protected back(): Promise<void> {
