@@ -1,7 +1,7 @@
 import { Page } from '@playwright/test';
 import { expect, storeSignIn, test } from './support/app.ts';
 import { CloudControls } from './support/cloud-controls.ts';
-import { answerAlert, choose } from './support/dialogs.ts';
+import { answerAlert, choose, openAlert } from './support/dialogs.ts';
 import { chooseHomeInMenu } from './support/homes.ts';
 import { changeBreaker, waitUntilLive } from './support/panel.ts';
 
@@ -63,6 +63,27 @@ test('a breaker that trips changes its own card and nothing else, and stays with
   }));
   expect(shownRow).toMatchObject({ id, residentialBreakerPanelId: panelId });
   expect(await touched.evaluate((places) => [...places])).toEqual(['Kitchen']);
+});
+
+test('what somebody else does shows at once: a breaker takes its new place, and with its panel the page goes', async ({
+  page,
+  cloud,
+}) => {
+  const authorization = (await storeSignIn(page)).id;
+  const address = await openPanel(page, cloud);
+  await waitForCards(page, cloud);
+  await expect(cell(page, 'Laundry')).toHaveText(/^7/);
+  await changeBreaker(cloud, 'Laundry', { position: 17 });
+  await expect(cell(page, 'Laundry')).toHaveText(/^17/);
+  await expect(cells(page).filter({ hasText: /^7Not Enrolled/ })).toBeVisible();
+  await changeBreaker(cloud, 'Laundry', { position: 1 });
+  await cell(page, 'Kitchen').click();
+  await openAlert(page, 'position 1');
+
+  const id = address.split('/').pop();
+  await page.request.post(`/api/ResidentialBreakerPanels/${id}/removePanel`, { headers: { authorization } });
+  await page.waitForURL('**/landing-tabs/devices');
+  await expect(page.locator('ion-alert')).toHaveCount(0);
 });
 
 test('the cards go on following their breakers after a lost connection', async ({ page, cloud }) => {

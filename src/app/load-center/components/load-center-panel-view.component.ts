@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect, input, output, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, input, output, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
@@ -71,12 +71,11 @@ export class LoadCenterPanelViewComponent {
   /** The last list of a burst. */
   private readonly settledBreakers = signal<readonly Breaker[] | undefined>(undefined);
 
-  /** Breakers get their places when their list comes; what the cells say of them is live. */
+  /** Follows the positions and poles of the breakers, and not what their cells say. */
   protected readonly layout = computed(() => {
     const [panel, breakers] = [this.breakerPanel(), this.settledBreakers()];
     if (!panel || !breakers) return undefined;
-    const [size, orientation] = [sanitizePanelSize(panel.panelSize), sanitizePanelOrientation(panel.orientation)];
-    return untracked(() => layOutPanel(size, orientation, breakers));
+    return layOutPanel(sanitizePanelSize(panel.panelSize), sanitizePanelOrientation(panel.orientation), breakers);
   });
 
   constructor() {

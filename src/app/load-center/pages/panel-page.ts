@@ -1,15 +1,26 @@
 import { computed, Directive, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavController } from '@ionic/angular/nav-controller';
+import { leaveOverlays } from '../../core/overlays/leave-overlays';
 import { regardless } from '../../core/util/async';
+import { statusOf } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
+import { PivotMapChange } from '../../core/util/pivot-map';
 import { AppSessionService } from '../../session/app-session.service';
 import { watchRows } from '../../session/real-time/watch-rows';
 import { PageLoad } from '../../ui/pages/page-load';
 
-/** A page about the panel that its address names. It follows that panel live and loads at each entry. */
+/**
+ * A page about the panel that its address names. It follows that panel live and loads at each entry. A panel that was
+ * deleted ends it.
+ */
 @Directive()
 export abstract class PanelPage {
   protected readonly session = inject(AppSessionService);
+  protected readonly navigation = inject(NavController);
   private readonly isEntered = signal(false);
+  /** The one in which the panel was loaded. */
+  private home?: number;
 
   readonly panelId = input('');
   /** Looked up at each read: every load puts new rows into the table. */
@@ -19,6 +30,9 @@ export abstract class PanelPage {
 
   constructor() {
     watchRows('ResidentialBreakerPanel', () => [this.panel()]);
+    this.session.residentialBreakerPanels.changes
+      .pipe(takeUntilDestroyed())
+      .subscribe((change) => this.endWithoutPanel(change));
   }
 
   get isShown(): boolean {
@@ -44,6 +58,26 @@ export abstract class PanelPage {
   /** With its breakers. */
   protected async loadPanel({ focus = true } = {}): Promise<void> {
     await this.session.waitForBootstrap();
-    await this.session.loadBreakerPanelInfoById(this.panelId(), focus);
+    this.home = this.session.residenceId;
+    await this.session.loadBreakerPanelInfoById(this.panelId(), focus).catch((error: unknown) => {
+      // Another try would not bring it back.
+      if (statusOf(error) === 404) void this.leaveForGood();
+      throw error;
+    });
+  }
+
+  private endWithoutPanel({ action, keys }: PivotMapChange): void {
+    const { residentialBreakerPanels, residenceId } = this.session;
+    if (!this.isShown || this.home !== residenceId || residentialBreakerPanels.has(this.panelId())) return;
+    if (action === 'deleted' && keys.includes(this.panelId())) void this.leaveForGood();
+    // A load of the home that lacks the panel: only the cloud can tell whether it was deleted.
+    else if (action === 'reset' && this.load.isLoaded) this.initialize();
+  }
+
+  /** Nothing in the browser's history leads back here. */
+  private async leaveForGood(): Promise<void> {
+    if (!this.isShown) return;
+    this.isEntered.set(false);
+    await leaveOverlays(() => this.navigation.navigateBack('/landing', { replaceUrl: true }));
   }
 }

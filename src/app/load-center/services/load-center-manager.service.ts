@@ -110,7 +110,7 @@ export class LoadCenterManagerService implements FirmwareUpdateModelSchema<Panel
 
   async removePanelById(panelId: string): Promise<void> {
     await deleteAndMakeSure(this.panelApi.removePanel(panelId), () => this.panelApi.findById(panelId));
-    this.forgetPanel(panelId);
+    this.session.forgetPanel(panelId);
   }
 
   async addPanelToResidence(panelId: string, residenceId: number): Promise<Panel> {
@@ -121,7 +121,7 @@ export class LoadCenterManagerService implements FirmwareUpdateModelSchema<Panel
   /** Hands all that is known of a panel over to its new hub. */
   async replacePanelConfiguration(oldPanelId: string, newPanelId: string): Promise<Panel> {
     const panel = this.panels.upsert(await cloudCall(this.panelApi.replaceQHB(newPanelId, oldPanelId)));
-    if (oldPanelId !== newPanelId) this.forgetPanel(oldPanelId);
+    if (oldPanelId !== newPanelId) this.session.forgetPanel(oldPanelId);
     return panel;
   }
 
@@ -336,12 +336,6 @@ export class LoadCenterManagerService implements FirmwareUpdateModelSchema<Panel
 
   async setKwhWithPrompt(): Promise<KwhPromptResult> {
     return (await this.dialogs()).setKwhWithPrompt();
-  }
-
-  private forgetPanel(panelId: string): void {
-    this.breakers.removeMany(this.getCachedBreakersByPanelId(panelId));
-    this.panels.removeWithFocusCheck(panelId);
-    this.panels.setDefaultFocusToHead();
   }
 }
 

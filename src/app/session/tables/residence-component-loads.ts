@@ -229,18 +229,21 @@ export abstract class ResidenceComponentLoads extends SessionTables {
     return this.loadAllBreakerPanelsByResidenceId(required(this.preferredResidenceId));
   }
 
-  loadBreakerPanelInfoById(id: string, setFocus = false): Promise<ResidentialBreakerPanel> {
-    return this.receiveOne(
-      this.panelApi.findById(id, { include: ['residentialBreakers'] }),
-      this.residentialBreakerPanels,
-      (panel) => {
-        // A panel's page may have been opened by its address, without a load of the home's panels.
-        const reload = async () => this.residentialBreakerPanels.has(id) && this.loadBreakerPanelInfoById(id);
-        this.catchUp.add(this.residentialBreakers, reload);
-        return this.cacheResidentialBreakerPanelInfo(panel);
-      },
-      setFocus,
-    );
+  /** A panel that the cloud no longer has leaves the tables as well. */
+  async loadBreakerPanelInfoById(id: string, setFocus = false): Promise<ResidentialBreakerPanel> {
+    const cache = (panel: ResidentialBreakerPanel) => {
+      // A panel's page may have been opened by its address, without a load of the home's panels.
+      const reload = async () => this.residentialBreakerPanels.has(id) && this.loadBreakerPanelInfoById(id);
+      this.catchUp.add(this.residentialBreakers, reload);
+      return this.cacheResidentialBreakerPanelInfo(panel);
+    };
+    const request = this.panelApi.findById(id, { include: ['residentialBreakers'] });
+    try {
+      return await this.receiveOne(request, this.residentialBreakerPanels, cache, setFocus);
+    } catch (error) {
+      if (statusOf(error) === 404) this.forgetPanel(id);
+      throw error;
+    }
   }
 
   loadBreakerPanelBaseModelById(id: string, setFocus = false): Promise<ResidentialBreakerPanel> {

@@ -127,7 +127,7 @@ export abstract class SessionTables {
     });
     const panels = this.realTime.forModel(ResidentialBreakerPanel);
     panels.updates.subscribe((update) => this.upsertLoadCenterRealTimeChanges(update as PanelUpdate));
-    panels.deletions.subscribe(({ modelId }) => this.residentialBreakerPanels.delete(modelId));
+    panels.deletions.subscribe(({ modelId }) => this.forgetPanel(`${modelId}`));
   }
 
   /** Who is signed in; null after a sign-out. */
@@ -160,6 +160,14 @@ export abstract class SessionTables {
     const { ResidentialBreaker: breakers, ...panel } = update;
     this.residentialBreakerPanels.upsertWithFocusOption(panel as ResidentialBreakerPanel, setFocus);
     this.residentialBreakers.upsertMany(this.sanitizeLoadCenterBreakerUpdates(breakers));
+  }
+
+  /** A panel takes its breakers along. */
+  forgetPanel(panelId: string): void {
+    const isOfPanel = (breaker: ResidentialBreaker) => breaker.residentialBreakerPanelId === panelId;
+    this.residentialBreakers.removeMany(this.residentialBreakers.filter(isOfPanel));
+    this.residentialBreakerPanels.removeWithFocusCheck(panelId);
+    this.residentialBreakerPanels.setDefaultFocusToHead();
   }
 
   /** Copies without the panel's id: an update never moves a breaker to another panel. */

@@ -18,7 +18,6 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { LoadingController } from '@ionic/angular/loading-controller';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialBreaker } from '../../../cloud/models/residential-breaker';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
@@ -101,7 +100,6 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
   private readonly assignmentWizard = inject(BreakerPositionAssignmentWizardUtilityService);
   private readonly loading = inject(LoadingController);
   private readonly translate = injectTranslate();
-  private readonly navigation = inject(NavController);
   protected readonly account = inject(AccountManagerService);
   protected readonly diagnostics = inject(RealTimeDiagnosticsModalService);
 
@@ -154,12 +152,12 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
   });
 
   /** Deleted here or elsewhere, or never one of this panel. */
-  protected readonly isGone = computed(() => this.load.isLoaded && !!this.panel() && !this.breaker());
+  private readonly isGone = computed(() => this.load.isLoaded && !!this.panel() && !this.breaker());
 
   constructor() {
     super();
     effect(() => {
-      if (this.isGone() && !this.action.isBusy()) untracked(() => void this.leave());
+      if (this.isGone() && !this.action.isBusy() && !this.tripping.isBusy()) untracked(() => void this.leave());
     });
     effect(() => {
       if (this.context.hasTrippedState) this.didOrderTrip.set(false);

@@ -90,7 +90,7 @@ export class LoadCenterEventsPage extends PanelPage {
   protected readonly timeOf = (created: string) => this.timeFormat.format(new Date(created));
 
   protected initialize(): void {
-    if (this.panelId() && !this.panel()) void regardless(this.loadPanel({ focus: false }));
+    if (this.panelId()) void regardless(this.loadPanel({ focus: false }));
     void this.loadEvents();
   }
 

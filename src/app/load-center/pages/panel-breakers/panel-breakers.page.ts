@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
@@ -13,28 +13,30 @@ import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { LoadingController } from '@ionic/angular/loading-controller';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { DisplayRestrictionService } from '../../../core/platform/display-restriction.service';
 import { getLoggerForName } from '../../../core/util/logging';
 import { BreakerPositionAssignmentWizardUtilityService } from '../../../load-center-setup/services/breaker-position-assignment-wizard-utility.service';
 import { BreakerPositionConflictWizardUtilityService } from '../../../load-center-setup/services/breaker-position-conflict-wizard-utility.service';
-import { AppSessionService } from '../../../session/app-session.service';
-import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
 import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.component';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageAction } from '../../../ui/pages/page-action';
 import { ConflictResolutionCardComponent } from '../../components/conflict-resolution-card.component';
 import { LoadCenterBreakerConsumptionGraphComponent } from '../../components/load-center-breaker-consumption-graph.component';
 import { LoadCenterPanelViewComponent } from '../../components/load-center-panel-view.component';
 import { PanelOfflineCardComponent } from '../../components/panel-offline-card.component';
 import { BreakerSlotType } from '../../models/breaker';
-import { hasBreakerPositionConflicts, hasUnPositionedBreakers } from '../../models/breaker-groups';
+import {
+  getDisplayableBreakersFromList,
+  hasBreakerPositionConflicts,
+  hasUnPositionedBreakers,
+} from '../../models/breaker-groups';
 import { sanitizePanelSize } from '../../models/panel';
 import { BreakerPanelSlot } from '../../models/panel-layout';
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
+import { PanelPage } from '../panel-page';
 import { BreakerConsumption } from './breaker-consumption';
 
 const logger = getLoggerForName('LoadCenterPanelBreakersPage');
@@ -67,58 +69,48 @@ type PanelBreakersTab = 'PANEL' | 'CONSUMPTION';
     LoadCenterBreakerConsumptionGraphComponent,
     LoadCenterPanelViewComponent,
     LoadFailureComponent,
-    NgHardbRealTimeWatcherDirective,
     NgTemplateOutlet,
     PanelOfflineCardComponent,
     TranslatePipe,
   ],
 })
-export class LoadCenterPanelBreakersPage {
-  private readonly session = inject(AppSessionService);
+export class LoadCenterPanelBreakersPage extends PanelPage {
   private readonly loadCenter = inject(LoadCenterManagerService);
-  private readonly navigation = inject(NavController);
   private readonly loading = inject(LoadingController);
+  private readonly action = pageAction();
   protected readonly conflictWizard = inject(BreakerPositionConflictWizardUtilityService);
   protected readonly assignmentWizard = inject(BreakerPositionAssignmentWizardUtilityService);
   protected readonly display = inject(DisplayRestrictionService);
   protected readonly consumption = inject(BreakerConsumption);
 
-  readonly panelId = input('');
-
   protected readonly selectedTab = signal<PanelBreakersTab>('PANEL');
-  private readonly load = new PageLoad(logger);
   private isReloading = false;
-  /** Ids, because every load of the home, such as after a lost connection, puts new rows into the table. */
-  private readonly breakerIds = signal<string[] | undefined>(undefined);
+  private readonly areBreakersKnown = signal(false);
 
-  protected readonly panel = computed(() => this.session.residentialBreakerPanels.get(this.panelId()));
-  protected readonly breakers = computed(() => {
-    const ids = this.breakerIds();
-    return ids && this.session.residentialBreakers.getMany(ids);
-  });
-  protected readonly didLoadFail = computed(() => this.load.didFail || (this.load.isLoaded && !this.panel()));
+  protected readonly breakers = computed(() =>
+    this.areBreakersKnown()
+      ? getDisplayableBreakersFromList(this.loadCenter.getCachedBreakersByPanelId(this.panelId()))
+      : undefined,
+  );
   protected readonly hasGrid = computed(() => !!this.panel() && !!this.breakers());
 
-  /** Like the places in the grid, these stay as they are until the breakers are loaded again. */
   protected readonly banners = computed(() => {
     const [size, breakers] = [sanitizePanelSize(this.panel()?.panelSize), this.breakers() ?? []];
-    return untracked(() => ({
+    return {
       conflicts: hasBreakerPositionConflicts(size, breakers),
       unPositioned: hasUnPositionedBreakers(size, breakers),
-    }));
+    };
   });
 
-  ionViewWillEnter(): void {
-    this.showTab(this.selectedTab());
-    this.assignmentWizard.reset();
-    this.session.waitForBootstrap().then(
-      () => this.reload(),
-      (error) => logger.error('initialize() ERROR: ', error),
-    );
+  override ionViewWillLeave(): void {
+    super.ionViewWillLeave();
+    void this.consumption.watch(false);
   }
 
-  ionViewWillLeave(): void {
-    void this.consumption.watch(false);
+  protected initialize(): void {
+    this.showTab(this.selectedTab());
+    this.assignmentWizard.reset();
+    void this.reload();
   }
 
   protected showTab(tab: PanelBreakersTab): void {
@@ -133,7 +125,10 @@ export class LoadCenterPanelBreakersPage {
       return;
     }
     this.isReloading = true;
-    await this.load.run(() => runWithLoadingOverlay(this.loading, () => this.loadPanel()));
+    await this.load.run(
+      () => runWithLoadingOverlay(this.loading, () => this.loadPanel()),
+      () => this.showCachedBreakers(),
+    );
     this.isReloading = false;
     // A grid that is on screen stays after a failure, with what was saved on the way back to it.
     if (this.load.didFail && this.hasGrid()) this.showCachedBreakers();
@@ -144,18 +139,12 @@ export class LoadCenterPanelBreakersPage {
     await refresher.complete();
   }
 
-  protected async onGenericBreakerSlotSelect(slot: BreakerPanelSlot): Promise<boolean> {
-    if (
-      slot.hasOverlap &&
-      (await this.conflictWizard.showPositionConflictResolutionConfirmationPrompt(slot.position))
-    ) {
-      return this.conflictWizard.startWizardForPanelId(this.panelId());
-    }
-    const target =
-      slot.primaryBreakerType === BreakerSlotType.EMPTY
-        ? ['create-virtual-breaker', slot.position]
-        : ['breaker-settings', slot.primaryBreaker!.id];
-    return this.navigation.navigateForward(['/load-center/panel-breakers', this.panelId(), ...target]);
+  protected onGenericBreakerSlotSelect(slot: BreakerPanelSlot): Promise<void> {
+    const wantsToResolve = async () =>
+      slot.hasOverlap && this.conflictWizard.showPositionConflictResolutionConfirmationPrompt(slot.position);
+    return this.action.run(wantsToResolve, {
+      done: (isWanted) => (isWanted ? this.conflictWizard.startWizardForPanelId(this.panelId()) : this.openSlot(slot)),
+    });
   }
 
   protected back(): Promise<boolean> {
@@ -164,14 +153,19 @@ export class LoadCenterPanelBreakersPage {
     return this.navigation.navigateBack('/load-center/dashboard');
   }
 
-  private async loadPanel(): Promise<void> {
-    await this.session.loadBreakerPanelInfoById(this.panelId(), true);
-    this.showCachedBreakers();
+  private openSlot({ position, primaryBreaker, primaryBreakerType }: BreakerPanelSlot): Promise<boolean> {
+    const target =
+      primaryBreakerType === BreakerSlotType.EMPTY
+        ? ['create-virtual-breaker', position]
+        : ['breaker-settings', primaryBreaker!.id];
+    return this.navigation.navigateForward(['/load-center/panel-breakers', this.panelId(), ...target]);
   }
 
   private showCachedBreakers(): void {
-    const breakers = this.loadCenter.getCachedDisplayableBreakersByPanelId(this.panelId());
-    this.breakerIds.set(breakers.map(({ id }) => id));
-    void this.consumption.loadFor(this.panelId(), breakers);
+    this.areBreakersKnown.set(true);
+    void this.consumption.loadFor(
+      this.panelId(),
+      this.loadCenter.getCachedDisplayableBreakersByPanelId(this.panelId()),
+    );
   }
 }

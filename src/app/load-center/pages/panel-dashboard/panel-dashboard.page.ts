@@ -6,7 +6,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center-setup/services/load-center-breaker-setup-wizard-utility.service';
 import { IconComponent } from '../../../ui/components/icon.component';
@@ -45,7 +44,6 @@ import { PanelPage } from '../panel-page';
   ],
 })
 export class LoadCenterPanelDashboardPage extends PanelPage {
-  private readonly navigation = inject(NavController);
   protected readonly loadCenter = inject(LoadCenterManagerService);
   protected readonly breakerSetup = inject(LoadCenterBreakerSetupWizardUtilityService);
   protected readonly diagnostics = inject(RealTimeDiagnosticsModalService);
@@ -59,9 +57,8 @@ export class LoadCenterPanelDashboardPage extends PanelPage {
 
   protected initialize(): void {
     void this.load.run(async () => {
-      await this.session.waitForBootstrap();
-      const panel = await this.session.loadBreakerPanelInfoById(this.panelId(), true);
-      if (!panel.online && this.isShown && !this.didShowOfflineModal) {
+      await this.loadPanel();
+      if (!this.panel()?.online && this.isShown && !this.didShowOfflineModal) {
         this.didShowOfflineModal = true;
         await this.modals.openLoadCenterOfflineWarningModal();
       }

@@ -4,7 +4,6 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { LoadingController } from '@ionic/angular/loading-controller';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
@@ -55,10 +54,10 @@ const logger = getLoggerForName('LoadCenterPanelSettingsPage');
           } @else {
             <app-list-spinner />
           }
-        } @else if (load.isLoading || (deleting.isBusy() && !panel())) {
-          <app-list-spinner />
-        } @else if (load.didFail || !panel()) {
+        } @else if (load.didFail) {
           <app-load-failure text="PANEL_NOT_LOADED" (retry)="loadOwnPanel()" />
+        } @else if (load.isLoading || !panel()) {
+          <app-list-spinner />
         } @else if (selectedTab() === 'GENERAL') {
           <app-panel-general-tab
             [name]="name"
@@ -97,7 +96,6 @@ const logger = getLoggerForName('LoadCenterPanelSettingsPage');
   ],
 })
 export class LoadCenterPanelSettingsPage extends PanelPage implements PanelSettings {
-  protected readonly navigation = inject(NavController);
   private readonly manager = inject(LoadCenterManagerService);
   private readonly preferences = inject(LoadCenterPreferencesService);
   private readonly notifications = inject(AccountNotificationManagerService);
@@ -108,7 +106,7 @@ export class LoadCenterPanelSettingsPage extends PanelPage implements PanelSetti
   protected readonly selectedTab = signal('GENERAL');
   protected readonly preferencesLoad = new PageLoad(logger);
   protected readonly notificationsLoad = new PageLoad(logger);
-  protected readonly deleting = pageAction();
+  private readonly deleting = pageAction();
   protected readonly name = new NameEdit(
     () => this.panel()?.name,
     (name) => this.manager.patchPanelById(this.panelId(), { name }),
@@ -124,16 +122,13 @@ export class LoadCenterPanelSettingsPage extends PanelPage implements PanelSetti
     this.loadNotifications();
   }
 
+  /** The page leaves by itself once its panel is gone. */
   protected deleteLoadCenter(): Promise<void> {
     const remove = async () => {
-      if (!(await this.alerts.showDeleteLoadCenterPanelConfirmation())) return false;
+      if (!(await this.alerts.showDeleteLoadCenterPanelConfirmation())) return;
       await runWithLoadingOverlay(this.loading, () => this.manager.removePanelById(this.panelId()));
-      return true;
     };
-    return this.deleting.run(remove, {
-      done: (isGone) => isGone && this.navigation.navigateBack('/landing'),
-      failed: (error) => this.reportFailure(error),
-    });
+    return this.deleting.run(remove, { failed: (error) => this.reportFailure(error) });
   }
 
   protected loadOwnPanel(): void {
