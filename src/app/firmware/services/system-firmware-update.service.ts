@@ -74,6 +74,9 @@ export class SystemFirmwareUpdateService {
   private readonly owner = computed(() => `${this.session.personId}/${this.session.residenceId}`);
   private readonly list = signal({ owner: '', contexts: [] as FirmwareUpdateContext[] });
   private readonly contexts = computed(() => (this.list().owner === this.owner() ? this.list().contexts : []));
+  private readonly updatable = computed(() =>
+    this.contexts().filter((context) => context.isConnected && context.updateAvailable),
+  );
   /** By the id of the context. */
   private readonly started = signal<ReadonlyMap<string, StartedUpdate>>(new Map());
   /** Whose devices a page has loaded into the session's tables. */
@@ -102,7 +105,7 @@ export class SystemFirmwareUpdateService {
   // The lists
 
   get updatableDeviceList(): FirmwareUpdateContext[] {
-    return this.contexts().filter((context) => context.isConnected && context.updateAvailable);
+    return this.updatable();
   }
 
   get devicesWithAutoUpdates(): FirmwareUpdateContext[] {

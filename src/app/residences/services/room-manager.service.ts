@@ -1,4 +1,4 @@
-import { inject, Injectable, signal, untracked } from '@angular/core';
+import { computed, inject, Injectable, signal, untracked } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { map, tap } from 'rxjs';
 import { ChangeQueue } from '../../cloud/change-queue';
@@ -56,6 +56,16 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
   /** Each room's switch has a row, which keeps what was asked for until the devices have come to it. */
   private readonly powers = new PivotMap<{ id: number; isOn: boolean }>();
   private creation = new RepeatableCreation(this.table);
+  /** Grouped in one go: a home can have many of both. */
+  private readonly devicesByRoom = computed(() => {
+    const byRoom = new Map<unknown, IotSwitch[]>();
+    for (const device of this.session.iotSwitches.values()) {
+      const others = byRoom.get(device.residentialRoomId);
+      if (others) others.push(device);
+      else byRoom.set(device.residentialRoomId, [device]);
+    }
+    return byRoom;
+  });
 
   constructor() {
     super(inject(AppSessionService).residentialRooms, inject(ResidentialRoomApi));
@@ -106,7 +116,7 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
   }
 
   getIotSwitchesByRoomId(roomId: number | string): IotSwitch[] {
-    return this.session.iotSwitches.filter((device) => device.residentialRoomId === Number(roomId));
+    return [...(this.devicesByRoom().get(Number(roomId)) ?? [])];
   }
 
   getResidentialScenesByRoomId(roomId: number | string): ResidentialScene[] {
