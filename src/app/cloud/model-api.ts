@@ -1,3 +1,4 @@
+import { Injectable } from '@angular/core';
 import { Observable } from 'rxjs';
 import { CloudRelationApi, HeaderHook, RecordId } from './cloud-model-api';
 import { CloudModelRecords, CloudOperations, RelatedRecords } from './cloud-records';
@@ -131,8 +132,9 @@ function addOperations(prototype: object, model: ModelName): void {
 }
 
 /** The class behind a model's service: the base operations and everything that the model table says of the model. */
-export function modelApi<M extends ModelName>(model: M): new () => ModelApi<M> {
+export function modelApi<M extends ModelName>(model: M): (new () => ModelApi<M>) & { prototype: ModelApi<M> } {
   let isComplete = false;
+  @Injectable({ providedIn: 'root' })
   class Api extends CloudRelationApi {
     constructor() {
       super();
@@ -142,5 +144,5 @@ export function modelApi<M extends ModelName>(model: M): new () => ModelApi<M> {
     }
   }
   Object.defineProperty(Api.prototype, 'modelName', { value: model });
-  return Api as unknown as new () => ModelApi<M>;
+  return Api as unknown as ReturnType<typeof modelApi<M>>;
 }

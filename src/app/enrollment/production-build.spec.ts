@@ -6,6 +6,7 @@ import { provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { of } from 'rxjs';
 import { buildEnvironment } from '../../environments/build';
+import { ModelApi } from '../cloud/model-api';
 import { Person } from '../cloud/models/person';
 import { HcsAppApi } from '../cloud/services';
 import { AppPlatform } from '../core/platform/app-platform';
@@ -38,7 +39,7 @@ beforeEach(() => {
       provideTranslateService(),
       provideHttpClient(),
       provideRouter([...enrollmentRoutes, ...loadCenterSetupRoutes]),
-      { provide: HcsAppApi, useValue: fake<HcsAppApi>({ find }) },
+      { provide: HcsAppApi, useValue: fake<ModelApi<'HcsApp'>>({ find }) },
       { provide: AppSessionService, useValue: fake<AppSessionService>({ waitForBootstrap: async () => true }) },
       { provide: ModalManagerService, useValue: {} },
       {

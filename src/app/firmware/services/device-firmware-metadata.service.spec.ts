@@ -2,6 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { ModelApi } from '../../cloud/model-api';
 import { HcsAppApi } from '../../cloud/services';
 import { fake } from '../../core/util/fake.testing';
 import { DeviceFirmwareMetadataService } from './device-firmware-metadata.service';
@@ -14,7 +15,7 @@ describe('DeviceFirmwareMetadataService', () => {
     vi.useFakeTimers();
     TestBed.configureTestingModule({
       providers: [
-        { provide: HcsAppApi, useValue: fake<HcsAppApi>({ _getFirmware }) },
+        { provide: HcsAppApi, useValue: fake<ModelApi<'HcsApp'>>({ _getFirmware }) },
         { provide: HttpClient, useValue: { get: () => of(new ArrayBuffer(3)) } },
       ],
     });

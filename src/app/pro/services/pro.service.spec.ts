@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { of, Subject, throwError } from 'rxjs';
 import { describe, expect, it, vi } from 'vitest';
 import { CloudAuth } from '../../cloud/cloud-auth';
+import { ModelApi } from '../../cloud/model-api';
 import { ResidenceApi, ResidentialOrganizationApi } from '../../cloud/services';
 import { fake } from '../../core/util/fake.testing';
 import { PivotMap } from '../../core/util/pivot-map';
@@ -32,7 +33,7 @@ function setUp() {
       { provide: BaseUrlManagerService, useValue: fake<BaseUrlManagerService>({ currentBaseUrl: '' }) },
       {
         provide: ResidentialOrganizationApi,
-        useValue: fake<ResidentialOrganizationApi>({ getAvailableRewardPointsTotal }),
+        useValue: fake<ModelApi<'ResidentialOrganization'>>({ getAvailableRewardPointsTotal }),
       },
       { provide: ResidenceApi, useValue: { getInvitations, transferToOwner: () => throwError(() => 'no answer') } },
     ],
