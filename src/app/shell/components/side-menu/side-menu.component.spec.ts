@@ -1,4 +1,5 @@
 import { provideHttpClient } from '@angular/common/http';
+import { ElementRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { LoadingController } from '@ionic/angular/loading-controller';
@@ -16,6 +17,7 @@ import { SideMenuComponent } from './side-menu.component';
 function create(): SideMenuComponent {
   TestBed.configureTestingModule({
     providers: [
+      { provide: ElementRef, useValue: new ElementRef(document.body) },
       { provide: MODAL_PAGES, useValue: {} },
       provideHttpClient(),
       provideIonicAngular({ animated: false }),
