@@ -38,63 +38,43 @@ import type { VexaNotifier } from './models/vexa-notifier';
 /** The record type of each model that the app works with. The services of all others take and give any record. */
 export interface CloudModelRecords {
   AppLog: AppLog;
+  AugustAction: AugustAction;
   AugustIntegration: AugustIntegration;
+  AugustLock: AugustLock;
   HcsApp: HcsApp;
+  HcsRoleMapping: HcsRoleMapping;
+  InstallerApplication: InstallerApplication;
+  Invitation: Invitation;
   IotBridge: IotBridge;
   IotButton: IotButton;
   IotMma: IotMma;
   IotSwitch: IotSwitch;
+  NotificationSubscription: NotificationSubscription;
+  NotificationTrigger: NotificationTrigger;
   PartnerRequest: PartnerRequest;
   Person: Person;
+  Preference: Preference;
+  ProRewardsTransaction: ProRewardsTransaction;
   Residence: Residence;
   ResidentialAccount: ResidentialAccount;
   ResidentialAction: ResidentialAction;
   ResidentialActivity: ResidentialActivity;
   ResidentialBreaker: ResidentialBreaker;
   ResidentialBreakerPanel: ResidentialBreakerPanel;
+  ResidentialBreakerSnapshot: ResidentialBreakerSnapshot;
+  ResidentialFeedItem: ResidentialFeedItem;
   ResidentialOrganization: ResidentialOrganization;
+  ResidentialOrganizationPermission: ResidentialOrganizationPermission;
   ResidentialPermission: ResidentialPermission;
   ResidentialRoom: ResidentialRoom;
   ResidentialScene: ResidentialScene;
   ResidentialSchedule: ResidentialSchedule;
+  RoleMapping: RoleMapping;
+  SchlageAction: SchlageAction;
   SchlageIntegration: SchlageIntegration;
-}
-
-/** The record type behind each relation that the app follows. */
-export interface RelatedRecords {
-  augustActions: AugustAction;
-  augustIntegrations: AugustIntegration;
-  augustLocks: AugustLock;
-  hcsRoleMappings: HcsRoleMapping;
-  installerApplications: InstallerApplication;
-  invitations: Invitation;
-  iotBridges: IotBridge;
-  iotButtons: IotButton;
-  iotMmas: IotMma;
-  iotSwitches: IotSwitch;
-  notificationSubscriptions: NotificationSubscription;
-  notificationTriggers: NotificationTrigger;
-  preferences: Preference;
-  proRewardsTransactions: ProRewardsTransaction;
-  residence: Residence;
-  residences: Residence;
-  residentialActions: ResidentialAction;
-  residentialActivities: ResidentialActivity;
-  residentialBreakerPanels: ResidentialBreakerPanel;
-  residentialBreakerSnapshots: ResidentialBreakerSnapshot;
-  residentialBreakers: ResidentialBreaker;
-  residentialFeedItems: ResidentialFeedItem;
-  residentialOrganizationPermissions: ResidentialOrganizationPermission;
-  residentialPermissions: ResidentialPermission;
-  residentialRooms: ResidentialRoom;
-  residentialScenes: ResidentialScene;
-  residentialSchedules: ResidentialSchedule;
-  roleMappings: RoleMapping;
-  schlageActions: SchlageAction;
-  schlageIntegrations: SchlageIntegration;
-  schlageLocks: SchlageLock;
-  userFeedbacks: UserFeedback;
-  vexaNotifiers: VexaNotifier;
+  SchlageLock: SchlageLock;
+  UserFeedback: UserFeedback;
+  VexaNotifier: VexaNotifier;
 }
 
 /** A refusal that the cloud wraps into a successful reply. */

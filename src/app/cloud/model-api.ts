@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Observable } from 'rxjs';
 import { CloudRelationApi, HeaderHook, RecordId } from './cloud-model-api';
-import { CloudModelRecords, CloudOperations, RelatedRecords } from './cloud-records';
+import { CloudModelRecords, CloudOperations } from './cloud-records';
 import { ModelEntry, ModelName, modelTable, RelationKind } from './model-table';
 
 /** What each kind of relation adds to a service, in the notation of the model table. `*` stands for the relation. */
@@ -37,7 +37,14 @@ const relationOperations: Record<RelationKind, Record<string, string>> = {
 type Table = typeof modelTable;
 type Relations<M extends ModelName, K extends RelationKind> =
   Table[M] extends Record<K, readonly (infer R)[]> ? R & string : never;
-type Related<R extends string> = R extends keyof RelatedRecords ? RelatedRecords[R] : any;
+type Singular<R extends string> = R extends `${infer Word}ies`
+  ? `${Word}y`
+  : R extends `${infer Word}ches`
+    ? `${Word}ch`
+    : R extends `${infer Word}s`
+      ? Word
+      : R;
+type Related<R extends string> = ModelRecord<Capitalize<Singular<R>>>;
 
 /** Operations of the relations `R`, under the names that `Prefix` and the relation make. */
 type Named<R extends string, Prefix extends string, Kind extends keyof Signatures<unknown>> = {
@@ -79,7 +86,7 @@ type HasManyThrough<R extends string> = HasMany<R> &
   Named<R, 'link', 'linkChild'> &
   Named<R, 'unlink' | 'exists', 'dropChild'>;
 
-type ModelRecord<M extends ModelName> = M extends keyof CloudModelRecords ? CloudModelRecords[M] : any;
+type ModelRecord<M extends string> = M extends keyof CloudModelRecords ? CloudModelRecords[M] : any;
 interface PatchAttributes<T> {
   patchAttributes(id: RecordId, data?: Partial<T>, hook?: HeaderHook): Observable<T>;
 }

@@ -72,43 +72,37 @@ export abstract class SessionTables {
   /** By the name of the model. */
   private readonly tables = new Map<string, AnyTable>();
 
-  readonly residentialPermissions = this.registerTable(ResidentialPermission, new PivotMap<ResidentialPermission>());
+  readonly residentialPermissions = this.newTable(ResidentialPermission);
   /** The focus owns the residences that are loaded and made. */
-  readonly residentialAccounts = this.registerTable(ResidentialAccount, new PivotMap<ResidentialAccount>());
-  readonly residentialOrganizationPermissions = this.registerTable(
-    ResidentialOrganizationPermission,
-    new PivotMap<ResidentialOrganizationPermission>(),
-  );
+  readonly residentialAccounts = this.newTable(ResidentialAccount);
+  readonly residentialOrganizationPermissions = this.newTable(ResidentialOrganizationPermission);
   /** The focus is the organization that an installer works for. */
-  readonly residentialOrganizations = this.registerTable(
-    ResidentialOrganization,
-    new PivotMap<ResidentialOrganization>(),
-  );
+  readonly residentialOrganizations = this.newTable(ResidentialOrganization);
   /** The focus is the chosen residence. */
-  readonly residences = this.registerTable(Residence, new PivotMap<Residence>());
-  readonly residentialRooms = this.registerTable(ResidentialRoom, new PivotMap<ResidentialRoom>());
-  readonly residentialActivities = this.registerTable(ResidentialActivity, new PivotMap<ResidentialActivity>());
+  readonly residences = this.newTable(Residence);
+  readonly residentialRooms = this.newTable(ResidentialRoom);
+  readonly residentialActivities = this.newTable(ResidentialActivity);
   /** Those of the activity or scene loaded last. */
-  readonly residentialActions = this.registerTable(ResidentialAction, new PivotMap<ResidentialAction>());
-  readonly residentialSchedules = this.registerTable(ResidentialSchedule, new PivotMap<ResidentialSchedule>());
-  readonly residentialScenes = this.registerTable(ResidentialScene, new PivotMap<ResidentialScene>());
-  readonly iotSwitches = this.registerTable(IotSwitch, new PivotMap<IotSwitch>());
-  readonly iotButtons = this.registerTable(IotButton, new PivotMap<IotButton>());
-  readonly iotBridges = this.registerTable(IotBridge, new PivotMap<IotBridge>());
-  readonly iotMmas = this.registerTable(IotMma, new PivotMap<IotMma>());
+  readonly residentialActions = this.newTable(ResidentialAction);
+  readonly residentialSchedules = this.newTable(ResidentialSchedule);
+  readonly residentialScenes = this.newTable(ResidentialScene);
+  readonly iotSwitches = this.newTable(IotSwitch);
+  readonly iotButtons = this.newTable(IotButton);
+  readonly iotBridges = this.newTable(IotBridge);
+  readonly iotMmas = this.newTable(IotMma);
   readonly residentialBreakerPanels = this.registerTable(
     ResidentialBreakerPanel,
     new StringPivotMap<ResidentialBreakerPanel>(),
   );
   readonly residentialBreakers = this.registerTable(ResidentialBreaker, new StringPivotMap<ResidentialBreaker>());
-  readonly residentialFeedItems = this.registerTable(ResidentialFeedItem, new PivotMap<ResidentialFeedItem>());
-  readonly augustIntegrations = this.registerTable(AugustIntegration, new PivotMap<AugustIntegration>());
-  readonly augustLocks = this.registerTable(AugustLock, new PivotMap<AugustLock>());
-  readonly augustActions = this.registerTable(AugustAction, new PivotMap<AugustAction>());
-  readonly vexaNotifiers = this.registerTable(VexaNotifier, new PivotMap<VexaNotifier>());
-  readonly schlageIntegrations = this.registerTable(SchlageIntegration, new PivotMap<SchlageIntegration>());
-  readonly schlageActions = this.registerTable(SchlageAction, new PivotMap<SchlageAction>());
-  readonly schlageLocks = this.registerTable(SchlageLock, new PivotMap<SchlageLock>());
+  readonly residentialFeedItems = this.newTable(ResidentialFeedItem);
+  readonly augustIntegrations = this.newTable(AugustIntegration);
+  readonly augustLocks = this.newTable(AugustLock);
+  readonly augustActions = this.newTable(AugustAction);
+  readonly vexaNotifiers = this.newTable(VexaNotifier);
+  readonly schlageIntegrations = this.newTable(SchlageIntegration);
+  readonly schlageActions = this.newTable(SchlageAction);
+  readonly schlageLocks = this.newTable(SchlageLock);
 
   private readonly stateEvents = new Subject<AppSessionStateEvent>();
   /** Nothing is replayed to those who come later. */
@@ -153,6 +147,10 @@ export abstract class SessionTables {
     if (model !== ResidentialBreakerPanel) this.realTime.forModel(model).bindMap(table);
     this.tables.set(model.getModelName(), table);
     return table;
+  }
+
+  private newTable<T extends object>(model: RecordClass<T>): PivotMap<T> {
+    return this.registerTable(model, new PivotMap<T>());
   }
 
   /** Applies a panel's live change to the panel and to those of its breakers that it names. */
