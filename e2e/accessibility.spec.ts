@@ -81,7 +81,7 @@ const atHome: Tours = {
     '/iot-bridges',
     '/iot-bridge-settings/1',
     '/iot-mma-settings/1',
-    ...below('/four-button-controller/engraving-wizard', ['edit-button-names/7', 'select-color-change-kit/7']),
+    '/four-button-controller/engraving-wizard/edit-button-names/7',
     '/enrollment/four-button-controller/button-selection/7',
   ],
   "a controller's buttons": [

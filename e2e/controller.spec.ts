@@ -187,6 +187,8 @@ test('engraved caps are ordered in the web store', async ({ page, cloud, context
   await names.getByRole('button', { name: 'Continue' }).click();
 
   const kits = top(page, 'app-engraving-wizard-select-color-change-kit');
+  await expect(kits.getByRole('button', { name: 'Continue to Checkout' })).toBeVisible();
+  await expectAccessible(page, 'colors');
   await kits.locator('ion-select').click();
   await chooseInAlert(page, 'Black with White Text - $19.99');
   const store = context.waitForEvent('page');
@@ -203,4 +205,7 @@ test('engraved caps are ordered in the web store', async ({ page, cloud, context
     8,
   );
   await page.waitForURL(`**/iot-switch-settings/${controller.id}`);
+
+  await page.goto(`/four-button-controller/engraving-wizard/select-color-change-kit/${controller.id}`);
+  await page.waitForURL('**/edit-button-names/*'); // without a text there is nothing to order
 });

@@ -43,7 +43,6 @@ test('every button that leaves the app opens something, though the web view refu
 }) => {
   test.slow();
   const controller = (await cloud.records('IotSwitch')).find(({ model }) => model.startsWith('QBC'));
-  const capWizard = '/four-button-controller/engraving-wizard';
   const buttons: [path: string, name: string, section?: string][] = [
     ['/login', 'Become a My Harlund Pro'],
     ['/homekit/onboarding/compatibility-info', 'Is my device HomeKit® compatible?'],
@@ -53,20 +52,31 @@ test('every button that leaves the app opens something, though the web view refu
     ['/connections', 'Integrate', 'Google Assistant'],
     ['/connections', 'Integrate', 'August'],
     ['/connections', 'Integrate', 'Schlage'],
-    [`${capWizard}/select-color-change-kit/${controller.id}`, 'Continue to Checkout'],
   ];
   await signIn(cloud.address);
   expect(await iphone.run('return window.open("/apiversion")'), 'a window without a tap').toBeNull();
   const countOpened = async () =>
     (await iphone.windows()).length + (await iphone.run<number>('return window.simulatedPhone.openedUrls.length'));
-  for (const [path, name, section] of buttons) {
-    await iphone.run(
+  const goTo = (path: string) =>
+    iphone.run(
       `history.pushState({}, '', arguments[0]);
        dispatchEvent(new PopStateEvent('popstate', { state: {} }));`,
       path,
     );
+  const expectToOpen = async (name: string, section?: string) => {
     const before = await countOpened();
     await iphone.tap(name, section);
-    await expect.poll(countOpened, { message: `${section ?? path}: ${name}` }).toBeGreaterThan(before);
+    await expect.poll(countOpened, { message: `${section ?? ''} ${name}` }).toBeGreaterThan(before);
+  };
+  for (const [path, name, section] of buttons) {
+    await goTo(path);
+    await expectToOpen(name, section);
   }
+
+  await goTo(`/four-button-controller/engraving-wizard/edit-button-names/${controller.id}`);
+  await iphone.tap('Button 1');
+  await iphone.type('app-edit-button-name-modal input', 'Hall');
+  await iphone.tap('Save');
+  await iphone.tap('Continue');
+  await expectToOpen('Continue to Checkout');
 });

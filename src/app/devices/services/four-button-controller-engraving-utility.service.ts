@@ -17,6 +17,10 @@ export class FourButtonControllerEngravingUtility {
     this.entries.set([...entries].sort((a, b) => a.number - b.number));
   }
 
+  get hasText(): boolean {
+    return this.engravingTextData.some(({ lineOneText, lineTwoText }) => lineOneText || lineTwoText);
+  }
+
   /** The kit chosen last, also for the next order. */
   get colorChangeKitId(): string {
     return this.kitId();

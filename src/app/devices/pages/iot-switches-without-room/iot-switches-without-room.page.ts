@@ -16,6 +16,7 @@ import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.compon
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { ReorderHandleComponent } from '../../../ui/components/reorder-handle.component';
+import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { PageLoad } from '../../../ui/pages/page-load';
 import { DeviceRowComponent } from '../../components/device-row.component';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
@@ -48,6 +49,7 @@ export class IotSwitchesWithoutRoomPage {
   private readonly deviceManager = inject(IotSwitchManagerService);
   private readonly rooms = inject(RoomManagerService);
   private readonly sortOrders = inject(SortOrderPreferencesService);
+  private readonly taps = inject(TapFailureService);
   private readonly navigation = inject(NavController);
   protected readonly pageLoad = new PageLoad(logger);
 
@@ -70,7 +72,7 @@ export class IotSwitchesWithoutRoomPage {
 
   async onReorderDevices(event: ReorderEvent): Promise<void> {
     await commitReorderEvent(event, this.devices(), (devices) =>
-      this.sortOrders.saveUnassignedRoomIotSwitchSortOrder(devices),
+      this.taps.watch(this.sortOrders.saveUnassignedRoomIotSwitchSortOrder(devices)),
     );
   }
 

@@ -12,6 +12,7 @@ import { ListSpinnerComponent } from '../../../ui/components/list-spinner.compon
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { PageLoad } from '../../../ui/pages/page-load';
 import { ReorderRowComponent } from '../../components/reorder-row.component';
 import { ResidencePageBase } from '../../components/residence-page-base';
@@ -45,6 +46,7 @@ export class ResidenceSettingsRoomListPage extends ResidencePageBase {
   private readonly roomManager = inject(RoomManagerService);
   private readonly sortOrders = inject(SortOrderPreferencesService);
   private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly taps = inject(TapFailureService);
   private readonly navController = inject(NavController);
   protected readonly pageLoad = new PageLoad(logger);
 
@@ -81,6 +83,6 @@ export class ResidenceSettingsRoomListPage extends ResidencePageBase {
   }
 
   async onReorderRooms(event: ReorderEvent): Promise<void> {
-    await commitReorderEvent(event, this.rooms(), (rooms) => this.sortOrders.saveRoomSortOrder(rooms));
+    await commitReorderEvent(event, this.rooms(), (rooms) => this.taps.watch(this.sortOrders.saveRoomSortOrder(rooms)));
   }
 }

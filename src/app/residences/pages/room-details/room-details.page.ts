@@ -161,13 +161,13 @@ export class RoomDetailsPage {
 
   async onReorderDevices(event: ReorderEvent): Promise<void> {
     await commitReorderEvent(event, this.devices(), (devices) =>
-      this.sortOrders.saveRoomIotSwitchSortOrder(this.roomId(), devices),
+      this.taps.watch(this.sortOrders.saveRoomIotSwitchSortOrder(this.roomId(), devices)),
     );
   }
 
   async onReorderScenes(event: ReorderEvent): Promise<void> {
     await commitReorderEvent(event, this.scenes(), (scenes) =>
-      this.sortOrders.saveRoomSceneSortOrder(this.roomId(), scenes),
+      this.taps.watch(this.sortOrders.saveRoomSceneSortOrder(this.roomId(), scenes)),
     );
   }
 

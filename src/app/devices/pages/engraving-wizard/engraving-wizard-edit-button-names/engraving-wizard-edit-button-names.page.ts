@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import type { ViewWillEnter } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -30,7 +30,7 @@ import { EditButtonNameModalPage } from '../../button-wizard/edit-button-name-mo
       [heading]="'4BC_WIZARD.ENGRAVING.TITLE' | translate"
       [instruction]="'4BC_WIZARD.ENGRAVING.DESCRIPTION' | translate"
       [confirmText]="'CONTINUE' | translate"
-      [isConfirmDisabled]="!isIotButtonEngravingDataPresent()"
+      [isConfirmDisabled]="!engraving.hasText"
       (confirm)="navigation.navigateForward([nextPage, id()])"
     >
       <ion-buttons slot="end">
@@ -70,9 +70,6 @@ export class EngravingWizardEditButtonNamesPage implements ViewWillEnter {
 
   protected readonly pageLoad = new PageLoad(getLoggerForName('EngravingWizardEditButtonNamesPage'));
   protected readonly nextPage = '/four-button-controller/engraving-wizard/select-color-change-kit';
-  protected readonly isIotButtonEngravingDataPresent = computed(() =>
-    this.engraving.engravingTextData.some(({ lineOneText, lineTwoText }) => lineOneText || lineTwoText),
-  );
 
   /** What was typed before stays until the next order begins. */
   async ionViewWillEnter(): Promise<void> {

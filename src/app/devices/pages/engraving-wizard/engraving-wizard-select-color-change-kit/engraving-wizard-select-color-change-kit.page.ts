@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonSelect } from '@ionic/angular/ion-select';
@@ -21,7 +21,7 @@ import { FourButtonControllerSetupWizardUtilityService } from '../../../services
   template: `
     <app-wizard-page
       withoutCancel
-      [backRoute]="'/four-button-controller/engraving-wizard/edit-button-names/' + id()"
+      [backRoute]="firstStep()"
       [heading]="'4BC_WIZARD.COLOR_CHANGE_KIT.TITLE' | translate"
       [instruction]="'4BC_WIZARD.COLOR_CHANGE_KIT.DESCRIPTION' | translate"
       [confirmText]="'CONTINUE_TO_CHECKOUT' | translate"
@@ -82,8 +82,16 @@ export class EngravingWizardSelectColorChangeKitPage {
 
   readonly id = input(0, { transform: idFromAddress });
 
+  protected readonly firstStep = computed(
+    () => `/four-button-controller/engraving-wizard/edit-button-names/${this.id()}`,
+  );
   protected readonly options = colorChangeKitOptions;
   protected readonly cost = colorChangeKitCost;
+
+  /** After a reload there is no text any more, and caps without one are not to be ordered. */
+  ionViewWillEnter(): void {
+    if (!this.engraving.hasText) void this.navigation.navigateBack(this.firstStep(), { replaceUrl: true });
+  }
 
   protected async onContinueToCheckout(): Promise<void> {
     await openExternal(this.engraving.generateEngravingOrderRequest());
