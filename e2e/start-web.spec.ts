@@ -1,5 +1,6 @@
 import { Page } from '@playwright/test';
 import { expect, signIn, storeSignIn, test } from './support/app.ts';
+import { chooseHomeInMenu } from './support/homes.ts';
 
 /** Opens the address and waits until the start has led wherever it leads. */
 async function start(page: Page, address: string): Promise<void> {
@@ -24,6 +25,18 @@ test('somebody who is signed in comes home, and back to the same page after a re
   await expect(page).toHaveURL(/\/landing-tabs\/devices$/);
   await start(page, '/landing-tabs/schedules');
   await expect(page).toHaveURL(/\/landing-tabs\/schedules$/);
+});
+
+test("the browser's back button brings the home that is chosen now, not the one that it remembers", async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 1200, height: 800 });
+  await storeSignIn(page);
+  await start(page, '/landing-tabs/devices');
+  await start(page, '/user-list');
+  await chooseHomeInMenu(page, 'Maple Street', 'Lake Cabin');
+  await page.goBack();
+  await expect(page.locator('app-landing-tab-devices')).toContainText('Deck Lights');
 });
 
 test('a page that is there before the cloud has accepted the sign-in gets its menu', async ({ page, cloud }) => {

@@ -20,6 +20,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
 import { buildEnvironment } from '../../environments/build';
 import { firstCalls } from '../cloud/first-calls';
+import { freshReplies } from '../cloud/fresh-replies';
 import { releasePagesAfterLastOverlay } from '../core/overlays/release-pages';
 import { PhoneAndroidPermissionsPlugin } from '../core/platform/plugins/android-permissions.capacitor';
 import { CapacitorDevicePlugin } from '../core/platform/plugins/device.capacitor';
@@ -46,7 +47,7 @@ export const appConfig: ApplicationConfig = {
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideIonicAngular({ mode: 'ios', useSetInputAPI: true }),
     provideRouter(appRoutes, withComponentInputBinding(), withDisabledInitialNavigation()),
-    provideHttpClient(withInterceptors([firstCalls])),
+    provideHttpClient(withInterceptors([firstCalls, freshReplies])),
     CorePlatformModule.forRoot({
       storageClass: PreferencesStoragePlugin,
       androidPermissionsClass: PhoneAndroidPermissionsPlugin,
