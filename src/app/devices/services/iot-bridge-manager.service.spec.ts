@@ -68,6 +68,15 @@ describe('IotBridgeManagerService', () => {
     expect(await manager.addPeripheralToBridgeById(1, 'n1')).toBe(true);
   });
 
+  it('finds an outcome of which no news came', async () => {
+    vi.useFakeTimers();
+    onCommand = (id) => void setTimeout(() => (records[id].nodeEnrollState = 4), 5000);
+    const result = manager.addPeripheralToBridgeById(1, 'n1');
+    await vi.advanceTimersByTimeAsync(11_000);
+    vi.useRealTimers();
+    expect(await result).toBe(true);
+  });
+
   it.each([
     [4, true],
     [5, false],

@@ -1,5 +1,17 @@
 import { inject, Injectable } from '@angular/core';
-import { catchError, defer, EMPTY, filter, firstValueFrom, merge, Observable, tap, timeout } from 'rxjs';
+import {
+  catchError,
+  defer,
+  EMPTY,
+  exhaustMap,
+  filter,
+  firstValueFrom,
+  merge,
+  Observable,
+  tap,
+  timeout,
+  timer,
+} from 'rxjs';
 import { cloudCall } from '../../cloud/cloud-call';
 import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { IotBridge } from '../../cloud/models/iot-bridge';
@@ -26,6 +38,8 @@ const logger = getLoggerForName('IotBridgeManagerService');
 
 /** How long a bridge may take to report that it is done. */
 const REPORT_TIMEOUT_MS = 180000;
+/** Its report is missed while the live connection is down. */
+const LOOK_AGAIN_MS = 10_000;
 
 export const BRIDGE_DISCONNECTED = 'bridge_disconnected';
 
@@ -200,16 +214,17 @@ export class IotBridgeManagerService extends DeviceManagerBase<IotBridge> {
     });
   }
 
-  /** A report that came between the command and the start of the watch is read from the record itself. */
+  /** A report that came before the watch began, or while nobody could hear it, is read from the record itself. */
   private waitForReport(id: number, isReport: (bridge: IotBridge) => boolean): Promise<IotBridge> {
-    const present = defer(() => cloudCall(this.bridgeApi.findById(id))).pipe(
+    const read = defer(() => cloudCall(this.bridgeApi.findById(id))).pipe(
       catchError((error) => {
         logger.warn(`could not read bridge ${id} while waiting for it: `, error);
         return EMPTY;
       }),
     );
+    const reads = timer(0, LOOK_AGAIN_MS).pipe(exhaustMap(() => read));
     return firstValueFrom(
-      merge(this.watchIotBridgeChangesById(id), present).pipe(filter(isReport), timeout({ first: REPORT_TIMEOUT_MS })),
+      merge(this.watchIotBridgeChangesById(id), reads).pipe(filter(isReport), timeout({ first: REPORT_TIMEOUT_MS })),
     );
   }
 
