@@ -1,9 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -19,6 +16,7 @@ import { emailPattern } from '../../../core/util/text';
 import { HarlundLogoComponent } from '../../../ui/brand/harlund-logo.component';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AppDeeplinksManagerService } from '../../../ui/deep-links/app-deeplinks-manager.service';
 import { errorMessage } from '../../../ui/dialogs/error-text';
 import { pageAction } from '../../../ui/pages/page-action';
@@ -39,9 +37,7 @@ const logger = getLoggerForName('ResetPasswordPage');
     HarlundLogoComponent,
     InputStackedLabelComponent,
     IonContent,
-    IonHeader,
-    IonTitle,
-    IonToolbar,
+    PageHeaderComponent,
     PasswordFieldComponent,
     PasswordRulesComponent,
     TranslatePipe,
