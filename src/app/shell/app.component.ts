@@ -26,6 +26,7 @@ import { NativeDeeplinkBannerComponent } from './components/native-deeplink-bann
 import { SideMenuComponent } from './components/side-menu/side-menu.component';
 import { AppBootstrapService } from './services/app-bootstrap.service';
 import { PageHomeService } from './services/page-home.service';
+import { UnreachablePagesService } from './services/unreachable-pages.service';
 
 const logger = getLoggerForName('AppComponent');
 
@@ -69,6 +70,7 @@ export class AppComponent implements AfterViewInit {
 
   constructor() {
     inject(PageHomeService);
+    inject(UnreachablePagesService);
     inject(AppBootstrapService)
       .initialize()
       .catch((error) => console.error('appBootstrapService.initialize() FATAL ERROR: ', error));

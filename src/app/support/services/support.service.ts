@@ -1,5 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { cloudCall } from '../../cloud/cloud-call';
+import { cloudCall, replyOrFound } from '../../cloud/cloud-call';
 import { PersonApi } from '../../cloud/services';
 import { DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { getLoggerForName } from '../../core/util/logging';
@@ -40,7 +40,10 @@ export class SupportService {
       const appLogUrl = includesLog ? await this.sendLogFiles(message) : '';
       const status = includesLog ? appLogUrl || 'Log File Upload Failed' : 'upload option disabled';
       const feedback = { message: `${message}\n\nLog Upload Status: ${status}`, allowResponse, category, appLogUrl };
-      await cloudCall(this.persons.createUserFeedbacks(this.account.personId!, feedback));
+      const id = this.account.personId!;
+      await replyOrFound(cloudCall(this.persons.createUserFeedbacks(id, feedback)), async () =>
+        (await cloudCall(this.persons.getUserFeedbacks(id, {}))).find((each) => each.message === feedback.message),
+      );
       return true;
     } catch (error) {
       logger.error('sendUserFeedback() ERROR: ', error);

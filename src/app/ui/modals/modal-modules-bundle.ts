@@ -28,8 +28,8 @@ export const MODAL_PAGES = new InjectionToken<Record<ModalPageName, () => Promis
 export class ModalModulesBundle {
   private readonly modalPages = inject(MODAL_PAGES);
   private readonly assets = inject(AssetPathService);
-  /** Held, or the browser would ask for it again. */
-  private readonly connectionDownPicture = new Image();
+  /** Held, or the browser would ask for them again. */
+  private readonly connectionDownPictures = [new Image(), new Image()];
 
   load(name: ModalPageName): Promise<Type<unknown>> {
     return this.modalPages[name]();
@@ -37,7 +37,9 @@ export class ModalModulesBundle {
 
   /** It must open when nothing can be fetched any more. */
   async preloadConnectionDown(): Promise<void> {
-    this.connectionDownPicture.src = this.assets.getAbsoluteIllustrationPath('communication-error.svg');
+    const [modalPicture, homePicture] = this.connectionDownPictures;
+    modalPicture.src = this.assets.getAbsoluteIllustrationPath('communication-error.svg');
+    homePicture.src = this.assets.getAbsoluteIconPath('icon-no-wifi/icon-no-wifi.svg');
     await this.load('ConnectionDownModalPage');
   }
 

@@ -11,6 +11,7 @@ import { buildEnvironment } from '../../../../environments/build';
 import { injectLater } from '../../../core/inject-later';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { AppPlatform } from '../../../core/platform/app-platform';
+import { regardless } from '../../../core/util/async';
 import { getErrorCode, isRefusal, rejectWith, statusOf } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { HomeKitFlowService } from '../../../homekit/services/homekit-flow.service';
@@ -174,13 +175,14 @@ export class LoginPage {
   private async showConnectionDownModal(): Promise<void> {
     if (this.connectionDownModal) {
       logger.warn('disconnected modal already showing, skipping overlapped call');
-      await this.connectionDownModal;
+      await regardless(this.connectionDownModal);
       return;
     }
     const forget = () => (this.connectionDownModal = undefined);
     this.connectionDownModal = this.modals.openInternetConnectionDownModal();
     this.connectionDownModal.then((modal) => modal.onWillDismiss()).then(forget, forget);
-    await this.connectionDownModal;
+    // The page goes on without a modal that can't be fetched any more.
+    await regardless(this.connectionDownModal);
   }
 
   /** Offers the login by fingerprint or face once, before the first login. The modal leaves the answer in the service. */

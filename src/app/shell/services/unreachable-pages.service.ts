@@ -1,0 +1,39 @@
+import { inject, Injectable } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationError, Router } from '@angular/router';
+import { exhaustMap, filter } from 'rxjs';
+import { cancelButton, confirmButton, DialogService } from '../../core/overlays/dialog.service';
+import { regardless } from '../../core/util/async';
+import { AppSessionService } from '../../session/app-session.service';
+
+/** Without a connection a page's code may not come. The tap that led there would seem to have missed, so it is told. */
+@Injectable({ providedIn: 'root' })
+export class UnreachablePagesService {
+  private readonly router = inject(Router);
+  private readonly dialogs = inject(DialogService);
+
+  constructor() {
+    const session = inject(AppSessionService);
+    this.router.events
+      .pipe(
+        filter((event) => event instanceof NavigationError),
+        // The router's own errors, such as an address without a page, are of another kind.
+        filter(({ error }) => session.didBootstrap && error instanceof TypeError),
+        exhaustMap(({ url }) => regardless(this.offerOtherTries(url))),
+        takeUntilDestroyed(),
+      )
+      .subscribe();
+  }
+
+  private async offerOtherTries(url: string): Promise<void> {
+    const buttons = [confirmButton('TRY_AGAIN'), cancelButton()];
+    const question = { header: 'ERROR', subHeader: 'GENERIC_ERROR', buttons };
+    let didFail = true;
+    while (didFail && (await this.dialogs.ask(question))) {
+      didFail = await this.router.navigateByUrl(url).then(
+        () => false,
+        () => true,
+      );
+    }
+  }
+}
