@@ -32,7 +32,7 @@ import { LoadCenterCostGaugeComponent } from './load-center-cost-gauge.component
       @if (!showsConsumption()) {
         <app-load-center-cost-gauge
           [headerText]="(load().isLoading ? 'LOADING' : 'THIS_MONTH') | translate"
-          [footerText]="preferences.currentBillingCycle | loadCenterCostRangeText"
+          [footerText]="figures().currentMonth | loadCenterCostRangeText"
           [showGauge]="!load().isLoading"
           [value]="figures().currentMonthCost"
           [max]="preferences.maxConsumption"

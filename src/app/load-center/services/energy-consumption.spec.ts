@@ -143,7 +143,9 @@ describe('energy figures', () => {
   describe('of the residence', () => {
     it('stay as they were when a later load fails, until the next billing cycle', async () => {
       const energy = TestBed.inject(ResidenceEnergyConsumptionService);
+      expect(energy.figures.currentMonth).toBeUndefined();
       await energy.loadConsumptionData();
+      expect(energy.figures.currentMonth).toEqual({ start: new Date(2025, 3, 1), end: new Date(2025, 3, 20) });
       vi.setSystemTime(new Date(2025, 3, 20, 12));
       ask.mockReturnValue(throwError(() => 'away'));
       await expect(energy.loadConsumptionData()).rejects.toBe('away');

@@ -28,6 +28,11 @@ export class EnergyFigures {
     return month?.start === this.getCycle().start.getTime() ? this.costOf(month.points) : undefined;
   }
 
+  /** The dates of `currentMonthCost`. Before that is known, neither is the person's billing day. */
+  get currentMonth(): DateRange | undefined {
+    return this.currentMonthCost === undefined ? undefined : this.getCycle();
+  }
+
   /** The points reach back twelve months, for the graph. Those of last year are no cost of this one. */
   get yearToDateCost(): number | undefined {
     const year = this.getCycle().end.getFullYear();

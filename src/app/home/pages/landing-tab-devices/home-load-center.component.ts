@@ -20,7 +20,7 @@ import { PageLoad } from '../../../ui/pages/page-load';
     <app-load-center-cost-gauge
       size="22vh"
       [headerText]="(load().isLoading ? 'LOADING' : 'THIS_MONTH') | translate"
-      [footerText]="preferences.currentBillingCycle | loadCenterCostRangeText"
+      [footerText]="energy.figures.currentMonth | loadCenterCostRangeText"
       [connected]="load().isLoading || !!loadCenter.targetPanel?.online"
       [showGauge]="!load().isLoading"
       [value]="energy.figures.currentMonthCost"

@@ -1,8 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
@@ -10,8 +8,6 @@ import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
@@ -19,9 +15,9 @@ import { DisplayRestrictionService } from '../../../core/platform/display-restri
 import { getLoggerForName } from '../../../core/util/logging';
 import { BreakerPositionAssignmentWizardUtilityService } from '../../../load-center-setup/services/breaker-position-assignment-wizard-utility.service';
 import { BreakerPositionConflictWizardUtilityService } from '../../../load-center-setup/services/breaker-position-conflict-wizard-utility.service';
-import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.component';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { pageAction } from '../../../ui/pages/page-action';
 import { ConflictResolutionCardComponent } from '../../components/conflict-resolution-card.component';
 import { LoadCenterBreakerConsumptionGraphComponent } from '../../components/load-center-breaker-consumption-graph.component';
@@ -52,10 +48,7 @@ type PanelBreakersTab = 'PANEL' | 'CONSUMPTION';
   providers: [BreakerConsumption],
   imports: [
     ConflictResolutionCardComponent,
-    CustomBackButtonComponent,
-    IonButtons,
     IonContent,
-    IonHeader,
     IonLabel,
     IonRefresher,
     IonRefresherContent,
@@ -63,13 +56,12 @@ type PanelBreakersTab = 'PANEL' | 'CONSUMPTION';
     IonSegmentButton,
     IonSelect,
     IonSelectOption,
-    IonTitle,
-    IonToolbar,
     ListSpinnerComponent,
     LoadCenterBreakerConsumptionGraphComponent,
     LoadCenterPanelViewComponent,
     LoadFailureComponent,
     NgTemplateOutlet,
+    PageHeaderComponent,
     PanelOfflineCardComponent,
     TranslatePipe,
   ],
