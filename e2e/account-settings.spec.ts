@@ -59,6 +59,5 @@ test('saves the account, and says when it could not', async ({ page, cloud }) =>
 
 test('the account pages lead a stranger to the login', async ({ page }) => {
   await page.goto('/global-settings/edit-my-account');
-  await page.locator('app-missing-person').getByText('Login').click();
   await expect(page).toHaveURL('/login');
 });

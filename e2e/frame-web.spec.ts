@@ -219,6 +219,7 @@ test.describe('in a browser, somebody without a home', () => {
 test('the back button of the browser leads out of a wizard that has ended', async ({ page }) => {
   await storeSignIn(page);
   await page.goto('/support/dashboard');
+  await expect(page.locator('app-support-dashboard')).toBeVisible();
   for (const [laterStep, firstStep] of [
     ['/activities/setup-wizard/enter-activity-name', '/activities/setup-wizard/select-device-actions'],
     ['/schedule-wizard/set-name', '/schedule-wizard/add-devices'],
