@@ -69,3 +69,14 @@ test('old firmware takes no open network, and a login that was skipped moves not
   expect((await hardware.received(boxed.voiceDimmer)).map(({ url }) => url)).not.toContain('amazon/token');
   expect(await phoneState(page)).toMatchObject({ isAmazonCapturingLinks: false });
 });
+
+test('a voice dimmer that has left is not tried again', async ({ wizard, hardware }) => {
+  await wizard.start('Voice Dimmer');
+  await wizard.connect('1D01');
+  await goToAmazon(wizard);
+  await hardware.change(boxed.voiceDimmer, { isInRange: false });
+  await wizard.tap('login-with-amazon', 'Login with Amazon');
+  const login = wizard.step('alexa-join');
+  await wizard.waitFor(login.getByText('Your Voice Dimmer stopped answering.'));
+  await expect(login.locator('ion-button')).toHaveText(['Skip this step for now']);
+});

@@ -23,10 +23,16 @@ const TOKEN_RETRIES = { max: 10, delay: 2000 };
 @Injectable({ providedIn: 'root' })
 export class VoiceDimmerAmazonLoginService {
   private readonly context = inject(VantraSmartEnrollmentContextService);
-  private readonly device = inject(VantraSmartBleEnrollmentApiBaseService).api;
+  private readonly link = inject(VantraSmartBleEnrollmentApiBaseService);
+  private readonly device = this.link.api;
   private readonly amazon = inject(AmazonAlexaAuthService);
   private readonly alexa = inject(AmazonAlexaApiService);
   private readonly deepLinks = inject(AppDeeplinksManagerService);
+
+  /** Without its link the dimmer can't be reached again in this set-up. */
+  get isDimmerLinked(): boolean {
+    return this.link.hasConnectedDeviceTransport;
+  }
 
   /** Fails with the `LoginWithAmazonErrorCode` of the step that failed. After `stop` no further step begins. */
   async launchLoginWithAmazonFlow(stop: AbortSignal): Promise<void> {

@@ -17,13 +17,16 @@ const OFFER_SKIP_AFTER_MS = 30_000;
     <app-wizard-page
       withoutCancel
       [instruction]="didFail() ? '' : ('VANTRA_VOICE_DISCOVERY_IN_PROGRESS' | translate)"
-      [confirmText]="didFail() ? ('RETRY' | translate) : ''"
+      [confirmText]="didFail() && canRetry() ? ('RETRY' | translate) : ''"
       [alternativeText]="didFail() || isSlow() ? ('SKIP_FOR_NOW' | translate) : ''"
       (confirm)="performLoginWithAmazonActions()"
       (alternative)="wizard.navigateTo('setup-complete')"
     >
       @if (didFail()) {
-        <app-nothing-found titleKey="" messageKey="ALEXA_TOKEN_SET_FAILED" />
+        <app-nothing-found
+          titleKey=""
+          [messageKey]="canRetry() ? 'ALEXA_TOKEN_SET_FAILED' : 'DIMMER_LOST_IN_AMAZON_LOGIN'"
+        />
       } @else {
         <app-enrollment-progress-spinner />
       }
@@ -38,6 +41,7 @@ export class VantraSmartEnrollmentAlexaJoinPage {
   private readonly login = pageAction();
 
   protected readonly didFail = signal(false);
+  protected readonly canRetry = signal(true);
   protected readonly isSlow = signal(false);
 
   ionViewWillEnter(): Promise<void> {
@@ -53,7 +57,10 @@ export class VantraSmartEnrollmentAlexaJoinPage {
     };
     return this.login.run(attempt, {
       done: () => this.wizard.navigateTo('alexa-setup-complete'),
-      failed: () => this.didFail.set(true),
+      failed: () => {
+        this.canRetry.set(this.amazon.isDimmerLinked);
+        this.didFail.set(true);
+      },
     });
   }
 }
