@@ -24,6 +24,10 @@ test('a new person signs up, verifies the address and goes on to the first resid
   await page.goto('/registration');
   await expect(page).toHaveURL('/registration/sign-up');
   await fillSignUp(page);
+  await page.getByText('Terms', { exact: true }).click();
+  await arriveAt(page, '**/terms');
+  await page.goBack();
+  await arriveAt(page, '**/sign-up');
   const submit = page.getByRole('button', { name: 'Sign Up' });
   await expect(page.locator('app-chip-requirement .passed')).toHaveCount(6);
   await expect(submit).toBeDisabled();
@@ -37,6 +41,10 @@ test('a new person signs up, verifies the address and goes on to the first resid
 
   expect((await cloud.writes()).filter(({ path }) => path === '/api/Person')).toHaveLength(1);
   await expect(alert(page)).toHaveCount(0);
+  await page.goBack();
+  await expect(page.locator('app-sign-up').getByLabel('Password', { exact: true })).toHaveValue('');
+  await page.goForward();
+  await arriveAt(page, '**/verify-email');
 
   const [mail] = await cloud.mails();
   const mailLink = await page.context().newPage();

@@ -79,7 +79,7 @@ export class SignUpPage {
   private readonly alerts = inject(AlertDialogManagerService);
   private readonly action = pageAction();
   private readonly subscriptions = new RxSubscriptionContext();
-  private appliedParams?: Params;
+  private appliedQuery?: string;
 
   protected readonly pro = inject(ProService);
   protected readonly credentials = this.account.loginCredentials;
@@ -131,8 +131,9 @@ export class SignUpPage {
 
   /** Coming back to the page delivers the same parameters again; what was typed since then stays. */
   private applyParams(params: Params): void {
-    if (params === this.appliedParams) return;
-    this.appliedParams = params;
+    const query = JSON.stringify(params);
+    if (query === this.appliedQuery) return;
+    this.appliedQuery = query;
     const { email, invitationId, invitationType } = params;
     this.setEmail(email ?? '');
     const appId = this.projects.currentAppId;
@@ -177,6 +178,9 @@ export class SignUpPage {
       // The invitation page reads the same parameters.
       this.projects.isMyHarlund ? 'registration/verify-email' : `accept-invitation${window.location.search}`,
     );
+    // The browser's back button leads here again, and to the login, while the person is signed in.
+    this.credentials.password = '';
+    this.repeatedPassword.set('');
     // The account exists and its owner is on the next page, which loads what it needs.
     await this.session.initialize().catch((error) => logger.error('could not load the new account: ', error));
   }
