@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
+import { filter } from 'rxjs';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { AppSessionService } from '../../../session/app-session.service';
@@ -42,7 +43,9 @@ export class LoadCenterPanelsPage {
   private readonly whileShown = new RxSubscriptionContext();
 
   ionViewWillEnter(): void {
-    this.whileShown.set(this.session.onResidenceChange.subscribe(() => this.initialize()));
+    // The start chooses a residence too, and the first load waits for that.
+    const changes = this.session.onResidenceChange.pipe(filter(() => this.session.didBootstrap));
+    this.whileShown.set(changes.subscribe(() => this.initialize()));
     this.initialize();
   }
 
