@@ -7,7 +7,7 @@ import { SplashScreen } from '@capacitor/splash-screen';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
-import { filter } from 'rxjs';
+import { filter, fromEvent, take } from 'rxjs';
 import { FirstCalls } from '../../cloud/first-calls';
 import { injectLater } from '../../core/inject-later';
 import { alertDismissedWithConfirm } from '../../core/overlays/alerts';
@@ -36,6 +36,7 @@ import { StartDialogsService } from '../../ui/dialogs/start-dialogs.service';
 import { AppTranslationManagerService } from '../../ui/language/app-translation-manager.service';
 import { WebappViewStateService } from '../../ui/web-view/webapp-view-state.service';
 import { showsPersonalPage } from '../guards/signed-out.guard';
+import { fetchHomeScreen } from '../landing-tabs.routes';
 import { devicesTab, entryPageFromSplash, subRouteUrlPattern, webLandingPage } from './entry-page';
 import { EnvironmentDumpService } from './environment-dump.service';
 import { IntroductoryFeaturesCarouselService } from './introductory-features-carousel.service';
@@ -58,7 +59,7 @@ async function attempt(name: string, action: () => unknown): Promise<void> {
 /** Starts the app once, leads to the first page, and afterwards listens for pauses, lost networks and the back key. */
 @Injectable({ providedIn: 'root' })
 export class AppBootstrapService {
-  private readonly location = inject(DOCUMENT).location;
+  private readonly document = inject(DOCUMENT);
   private readonly platform = inject(Platform);
   private readonly router = inject(Router);
   private readonly navController = inject(NavController);
@@ -200,7 +201,7 @@ export class AppBootstrapService {
   // The first page
 
   async performInitialNavigation(): Promise<void> {
-    const { origin, href } = this.location;
+    const { origin, href } = this.document.location;
     const subRoute = href.slice(origin.length).replace(subRouteUrlPattern, '');
     // Queries may hold the right to reset a password or a whole sign-in.
     const path = subRoute.split(/[?#]/)[0];
@@ -313,6 +314,13 @@ export class AppBootstrapService {
           .tryKickStartSession()
           .catch((error) => logger.warn(`resume -> tryKickStartSession() error: ${error}`, error));
       }),
+      // Whoever types at the login page will want the home.
+      fromEvent(this.document, 'input')
+        .pipe(
+          filter(() => this.router.url.startsWith('/login')),
+          take(1),
+        )
+        .subscribe(() => void regardless(fetchHomeScreen())),
       // From now on live news may be newer than a reply to an early call.
       this.realTime.connection.ready.subscribe(() => this.firstCalls.dropReplies()),
       this.connection.onCoarseConnectionChange
