@@ -1,5 +1,5 @@
 import { Observable } from 'rxjs';
-import { cloudCall } from '../../cloud/cloud-call';
+import { cloudCall, replyOrFound } from '../../cloud/cloud-call';
 import { RecordId } from '../../cloud/cloud-model-api';
 import { ResidentialAction } from '../../cloud/models/residential-action';
 import { mapAsync } from '../../core/util/async';
@@ -32,17 +32,29 @@ export async function replaceActions(
   return created;
 }
 
+/** What was done without an answer is found in the cloud. */
 async function replaceInCloud(
   api: ActionOwners['api'],
   ownerId: number,
   actions: ResidentialAction[],
 ): Promise<ResidentialAction[]> {
+  const list = () => cloudCall(api.getResidentialActions(ownerId));
   if (!actions.length) {
-    await cloudCall(api.deleteResidentialActions(ownerId), 10000);
+    await replyOrFound<unknown>(
+      cloudCall(api.deleteResidentialActions(ownerId), 10000),
+      async () => !(await list()).length,
+    );
     return [];
   }
-  const former = await cloudCall(api.getResidentialActions(ownerId));
-  const created = await cloudCall(api.createManyResidentialActions(ownerId, actions));
-  await mapAsync(former, ({ id }) => cloudCall(api.destroyByIdResidentialActions(ownerId, id!)));
+  const former = await list();
+  const created = await replyOrFound(cloudCall(api.createManyResidentialActions(ownerId, actions)), async () => {
+    const added = (await list()).filter(({ id }) => !former.some((action) => action.id === id));
+    return added.length === actions.length ? added : undefined;
+  });
+  await mapAsync(former, ({ id }) =>
+    replyOrFound<unknown>(cloudCall(api.destroyByIdResidentialActions(ownerId, id!)), async () =>
+      (await list()).every((action) => action.id !== id),
+    ),
+  );
   return created;
 }

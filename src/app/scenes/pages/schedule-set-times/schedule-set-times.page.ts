@@ -22,7 +22,7 @@ const logger = getLoggerForName('SetTimesPage');
       [confirmText]="'SAVE' | translate | uppercase"
       [backRoute]="'/schedules/schedule-settings/' + scheduleId()"
       [heading]="'EDIT_YOUR_SCHEDULE' | translate"
-      [isConfirmDisabled]="!pageLoad.isLoaded"
+      [isConfirmDisabled]="isSaving() || !pageLoad.isLoaded"
       (confirm)="save()"
       (cancel)="leave()"
     >
@@ -42,6 +42,7 @@ export class SetTimesPage implements ViewWillEnter, ViewWillLeave {
   private readonly action = pageAction();
   protected readonly pageLoad = new PageLoad(logger);
 
+  protected readonly isSaving = this.action.isBusy;
   readonly scheduleId = input(0, { transform: idFromAddress });
 
   ionViewWillEnter(): Promise<void> {
