@@ -68,6 +68,10 @@ test('in a home with nothing but the controller, the lists say why they are empt
     await page.goto(`/new-${kind}-wizard/${button.id}`);
     await expect(top(page, `app-new-${kind}-wizard`)).toContainText(`This residence has no ${missing} yet.`);
   }
+  for (const address of ['/devices-off', '/schedule-wizard/add-devices']) {
+    await page.goto(address);
+    await expect(page.getByText('No Devices Found')).toBeVisible();
+  }
 });
 
 test.describe('when the cloud refuses', () => {

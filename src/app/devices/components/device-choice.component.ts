@@ -1,4 +1,4 @@
-import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { FlexOverlayComponent } from '../../ui/components/flex-overlay.component';
 import { LoadFailureComponent } from '../../ui/components/load-failure.component';
@@ -21,6 +21,9 @@ export interface DeviceChoiceRoom {
       <app-load-failure (retry)="retry.emit()" />
     } @else if (!rooms()) {
       <app-flex-overlay isLoading />
+    }
+    @if (emptyText() && rooms() && !hasDevices()) {
+      <app-flex-overlay>{{ emptyText() }}</app-flex-overlay>
     }
     @for (room of rooms(); track room) {
       @if (room.deviceContexts.length) {
@@ -80,6 +83,8 @@ export interface DeviceChoiceRoom {
 export class DeviceChoiceComponent {
   /** Until there is a list, a spinner holds its place. */
   readonly rooms = input<readonly DeviceChoiceRoom[]>();
+  /** Said where there is no device to choose. */
+  readonly emptyText = input('');
   readonly didFail = input(false);
   readonly retry = output<void>();
   /** Leaves out the check boxes that choose a whole room. */
@@ -89,6 +94,7 @@ export class DeviceChoiceComponent {
   /** Each device whose choice a person changed. */
   readonly selectionChange = output<PendingDeviceSelection>();
 
+  protected readonly hasDevices = computed(() => this.rooms()?.some((room) => room.deviceContexts.length));
   protected readonly isOn = isOn;
   protected readonly toState = fromBoolean;
 

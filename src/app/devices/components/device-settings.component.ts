@@ -10,6 +10,7 @@ import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { downloadOutline, searchOutline, wifiOutline } from 'ionicons/icons';
 import { isDuplicateNameError } from '../../cloud/errors';
+import { statusOf } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
 import { NameEdit } from '../../core/util/name-edit';
 import { EnrollmentStartupFlowRouterService } from '../../enrollment/services/enrollment-startup-flow-router.service';
@@ -102,7 +103,13 @@ export class DeviceSettingsComponent {
   async enter(): Promise<void> {
     await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
-      if (this.modelId() > 0) await this.manager().loadById(this.modelId(), true);
+      if (this.modelId() <= 0) return;
+      await this.manager()
+        .loadById(this.modelId(), true)
+        .catch((error) => {
+          // Another try won't bring a deleted device back.
+          if (statusOf(error) !== 404) throw error;
+        });
     });
     this.isLoading.set(false);
   }

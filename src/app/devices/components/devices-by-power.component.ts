@@ -53,6 +53,8 @@ const texts = {
       <app-load-failure (retry)="load()" />
     } @else if (pageLoad.isLoading) {
       <app-flex-overlay isLoading />
+    } @else if (isNothingSwitchable()) {
+      <app-flex-overlay>{{ 'NO_DEVICES_FOUND' | translate }}</app-flex-overlay>
     } @else {
       <div class="nothing">
         <img alt="" [src]="text().picture | assetPath: 'activities'" />
@@ -101,6 +103,10 @@ export class DevicesByPowerComponent {
   protected readonly pageLoad = new PageLoad(logger);
 
   protected readonly list = computed(() => this.devices.getIotSwitchByPowerState(this.power()));
+  /** Then it is neither dark nor bright. */
+  protected readonly isNothingSwitchable = computed(
+    () => !this.devices.getPoweredOnIotSwitchesCount() && !this.devices.getPoweredOffIotSwitchesCount(),
+  );
   protected readonly text = computed(() => texts[this.power()]);
 
   constructor() {

@@ -26,7 +26,12 @@ const logger = getLoggerForName('AddDevicesPage');
       (confirm)="navigation.navigateForward('/schedule-wizard/set-times')"
       (cancel)="navigation.navigateBack('/landing-tabs/schedules')"
     >
-      <app-device-choice [rooms]="rooms()" [didFail]="pageLoad.didFail" (retry)="ionViewWillEnter()" />
+      <app-device-choice
+        [emptyText]="'NO_DEVICES_FOUND' | translate"
+        [rooms]="rooms()"
+        [didFail]="pageLoad.didFail"
+        (retry)="ionViewWillEnter()"
+      />
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -51,6 +51,7 @@ class WizardRoom implements DeviceChoiceRoom {
     >
       <app-device-choice
         switchesOn
+        [emptyText]="'NO_DEVICES_FOUND' | translate"
         [rooms]="rooms()"
         [didFail]="pageLoad.didFail"
         (retry)="ionViewWillEnter()"
