@@ -2,6 +2,7 @@ import { expectAccessible } from './support/accessibility.ts';
 import { expect, storeSignIn } from './support/app.ts';
 import { CloudControls } from './support/cloud-controls.ts';
 import { doubleTap } from './support/double-tap.ts';
+import { openInCabin } from './support/panel.ts';
 import { test } from './support/panel-setup.ts';
 
 test.describe.configure({ timeout: 120_000 });
@@ -77,8 +78,7 @@ test.describe('a panel with shared and missing positions', () => {
         .getByRole('radiogroup', { name: `Position ${position}` })
         .getByRole('radio', { name })
         .click();
-    await storeSignIn(page);
-    await page.goto(`/load-center/panel-breakers/${id}`);
+    await openInCabin(page, cloud, `/load-center/panel-breakers/${id}`);
     await setup.tapCard('panel-breakers', 'Positioning Conflicts');
     setup.checkedSteps = new Set(['panel-breakers']);
     const rows = (await setup.at('position-conflict-wizard/preflight')).locator('ion-item');

@@ -147,6 +147,11 @@ test('choosing another home leaves no panel or figure of the former one on scree
   await expect(page.locator('app-load-center-panel-breakers')).toContainText('Oven');
   await chooseHomeInMenu(page, 'Maple Street', 'Lake Cabin');
   await expect(page).toHaveURL(/landing-tabs\/devices$/);
+
+  // As after a reload, with the other home chosen in another tab.
+  await expect.poll(() => cloud.records('Preference')).toContainEqual(expect.objectContaining({ value: '2' }));
+  await page.goto(`/load-center/panel-dashboard/${id}`);
+  await expect(block(page)).toContainText(`This Month${dollars(await home.kwh('Residences', 2, 'Month'), 0.16)}`);
 });
 
 test('an offline panel warns once and offers help; an updating one closes its view', async ({ page, cloud, home }) => {

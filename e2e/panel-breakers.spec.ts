@@ -3,7 +3,7 @@ import { expect, storeSignIn, test } from './support/app.ts';
 import { CloudControls } from './support/cloud-controls.ts';
 import { answerAlert, choose, openAlert } from './support/dialogs.ts';
 import { chooseHomeInMenu } from './support/homes.ts';
-import { changeBreaker, waitUntilLive } from './support/panel.ts';
+import { changeBreaker, openPanelPage, waitUntilLive } from './support/panel.ts';
 
 const panelPage = (page: Page) => page.locator('app-load-center-panel-breakers');
 const cells = (page: Page) => panelPage(page).locator('app-load-center-breaker-grid-cell');
@@ -11,12 +11,8 @@ const cell = (page: Page, name: string) => cells(page).filter({ hasText: name })
 const tab = (page: Page, name: string) => panelPage(page).locator('ion-segment-button', { hasText: name });
 
 /** Opens the page by its address, which it returns. */
-async function openPanel(page: Page, cloud: CloudControls): Promise<string> {
-  const address = `/load-center/panel-breakers/${(await cloud.named('ResidentialBreakerPanel', 'Cabin Panel')).id}`;
-  await storeSignIn(page);
-  await page.goto(address);
-  return address;
-}
+const openPanel = async (page: Page, cloud: CloudControls) =>
+  `/load-center/panel-breakers/${await openPanelPage(page, cloud, 'panel-breakers')}`;
 
 async function waitForCards(page: Page, cloud: CloudControls): Promise<void> {
   await cell(page, 'Kitchen').waitFor();

@@ -12,7 +12,7 @@ import { PageLoad } from '../../ui/pages/page-load';
 
 /**
  * A page about the panel that its address names. It follows that panel live and loads at each entry. A panel that was
- * deleted ends it.
+ * deleted, or is in another home than the chosen one, ends it.
  */
 @Directive()
 export abstract class PanelPage {
@@ -64,6 +64,9 @@ export abstract class PanelPage {
       if (statusOf(error) === 404) void this.leaveForGood();
       throw error;
     });
+    // A reload finds the home that was chosen last, maybe in another tab. Its rate and calendar are not this panel's.
+    const owner = this.panel()?.residenceId;
+    if (owner && this.home && owner !== this.home) this.session.forgetPanel(this.panelId());
   }
 
   private endWithoutPanel({ action, keys }: PivotMapChange): void {

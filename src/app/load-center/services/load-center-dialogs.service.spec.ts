@@ -10,6 +10,7 @@ import { LoadCenterDialogsService } from './load-center-dialogs.service';
 function setUp(...answers: (string | null)[]) {
   const setKwhRate = vi.fn().mockResolvedValue({});
   const seen: string[] = [];
+  const session = { targetKwhRate: 0.16, residenceId: 1 };
   const dialogs = {
     showAlertDialogForResult: async ({ inputs }: { inputs: { value: string }[] }) => {
       seen.push(inputs[0].value);
@@ -20,13 +21,13 @@ function setUp(...answers: (string | null)[]) {
   };
   TestBed.configureTestingModule({
     providers: [
-      { provide: AppSessionService, useValue: fake<AppSessionService>({ targetKwhRate: 0.16 }) },
+      { provide: AppSessionService, useValue: fake<AppSessionService>(session) },
       { provide: ResidenceManagerService, useValue: fake<ResidenceManagerService>({ setKwhRate }) },
       { provide: AlertDialogManagerService, useValue: dialogs },
       { provide: TranslateService, useValue: fake<TranslateService>({ instant: String }) },
     ],
   });
-  return { prompts: TestBed.inject(LoadCenterDialogsService), setKwhRate, seen };
+  return { prompts: TestBed.inject(LoadCenterDialogsService), setKwhRate, seen, session };
 }
 
 describe('the prompt for the energy rate', () => {
@@ -52,5 +53,15 @@ describe('the prompt for the energy rate', () => {
     setKwhRate.mockRejectedValue(new Error('down'));
     expect((await prompts.setKwhWithPrompt()).confirmed).toBe(false);
     expect(seen).toEqual(['0.16', 'error', '0.21']);
+  });
+
+  it('does not ask again for another home', async () => {
+    const { prompts, setKwhRate, seen, session } = setUp('0.21');
+    setKwhRate.mockImplementation(async () => {
+      session.residenceId = 2;
+      throw new Error('down');
+    });
+    expect((await prompts.setKwhWithPrompt()).confirmed).toBe(false);
+    expect(seen).toEqual(['0.16', 'error']);
   });
 });

@@ -72,6 +72,7 @@ export class LoadCenterDialogsService {
 
   /** Asks for the residence's rate and saves it. A negative rate or a failed save asks again with what was typed. */
   async setKwhWithPrompt(shownRate = this.session.targetKwhRate): Promise<KwhPromptResult> {
+    const { residenceId } = this.session;
     const answer = await this.showChangeKwhPromptForResult(shownRate);
     if (!answer.confirmed) return answer;
     if (answer.value < 0) return this.setKwhWithPrompt(answer.value);
@@ -81,7 +82,10 @@ export class LoadCenterDialogsService {
     } catch (error) {
       const notice = await this.alerts.showLoadCenterPropertyChangeErrorAlert(error);
       await notice.onDidDismiss();
-      return this.setKwhWithPrompt(answer.value);
+      // What was typed is no rate for another home that was chosen meanwhile.
+      return this.session.residenceId === residenceId
+        ? this.setKwhWithPrompt(answer.value)
+        : { ...answer, confirmed: false };
     }
   }
 
