@@ -25,7 +25,7 @@ export class CatchUp {
   /** Until the first connection of the run, which comes after the first tables. */
   private isStarting = true;
 
-  /** `checkHome` takes few requests: it looks for what changed between the first loads and the first connection. */
+  /** `checkHome` finds, by one request, what has changed between the first loads and the first connection. */
   constructor(
     private readonly realTime: HardbRealTime,
     private readonly devices: object,

@@ -168,6 +168,8 @@ function kinds(): Record<string, Kind> {
   const schedules = TestBed.inject(ScheduleService);
   const panels = TestBed.inject(LoadCenterManagerService);
   const hall = { id: 4, name: 'Hall' };
+  const roomSwitch = (): OnOffToggleComponent =>
+    room!.debugElement.query(By.directive(OnOffToggleComponent)).componentInstance;
   let room: ComponentFixture<HomeRoomComponent> | undefined;
   return {
     lamp: {
@@ -192,18 +194,14 @@ function kinds(): Record<string, Kind> {
       fill: (record) => {
         session.iotSwitches.resetMany([record]);
         room?.destroy();
-        room = TestBed.createComponent(HomeRoomComponent, {
-          bindings: [inputBinding('room', () => hall)],
-        });
+        room = TestBed.createComponent(HomeRoomComponent, { bindings: [inputBinding('room', () => hall)] });
       },
       row: () => {
         room!.detectChanges();
-        const toggle = room!.debugElement.query(By.directive(OnOffToggleComponent)).componentInstance;
-        return { power: toggle.isOn() ? 'ON' : 'OFF' };
+        return { power: roomSwitch().isOn() ? 'ON' : 'OFF' };
       },
-      change: async ({ power }) => {
-        const toggle = room!.debugElement.query(By.directive(OnOffToggleComponent)).componentInstance;
-        toggle.isOn.set(power === 'ON');
+      change: ({ power }) => {
+        roomSwitch().isOn.set(power === 'ON');
         return taps.last;
       },
       loads: [() => session.loadIotSwitches(), () => session.loadResidentialRooms()],
@@ -298,6 +296,7 @@ async function cross(cloud: SmallCloud, kind: Kind, seed: number, line: Line): P
 }
 
 let cloud: SmallCloud;
+/** Holds what the last tap has asked for, and tells of no failure. */
 const taps = {
   last: Promise.resolve() as Promise<unknown>,
   watch: (request: Promise<unknown>) => regardless((taps.last = request)) as Promise<void>,
