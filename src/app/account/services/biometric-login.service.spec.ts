@@ -73,6 +73,18 @@ it.each([
   expect([...stored]).toEqual([]);
 });
 
+it('keeps up with a changed password, but stores none of somebody who typed another address', async () => {
+  const { account, biometrics } = await start();
+  await biometrics.renewPassword('not registered');
+  expect(biometrics.userPassword).toBe('');
+  await biometrics.attemptLoginWithBiometrics();
+  await biometrics.renewPassword('Changed1!');
+  expect(biometrics.userPassword).toBe('Changed1!');
+  account.loginCredentials.email = 'other@harlund.test';
+  await biometrics.renewPassword('Others1!');
+  expect(biometrics.userPassword).toBe('Changed1!');
+});
+
 it('is switched off on a phone that lost its sensor', async () => {
   const { biometrics, sensor } = await start();
   await biometrics.attemptLoginWithBiometrics();

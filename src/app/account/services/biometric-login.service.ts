@@ -179,6 +179,11 @@ export class BiometricLoginService {
     await this.setUserHasSeenInfoModal(true);
   }
 
+  /** After a change of the password, here or elsewhere. Otherwise the finger would send the former one for good. */
+  async renewPassword(password: string): Promise<void> {
+    if (this.userHasRegisteredBiometrics && password !== this.userPassword) await this.passwordEntry.save(password);
+  }
+
   setBiometricsEnabled(isEnabled: boolean): Promise<void> {
     return this.saveFlag(this.enabledEntry, isEnabled);
   }

@@ -4,6 +4,7 @@ import { cloudCall, replyOrFound } from '../../cloud/cloud-call';
 import { PersonApi } from '../../cloud/services';
 import { DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { runWithLoadingOverlay, showMessageOverlay } from '../../core/overlays/loading-overlay';
+import { regardless } from '../../core/util/async';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { AccountManagerService } from '../../session/account/account-manager.service';
@@ -14,6 +15,7 @@ import {
   meetsPasswordChangeRule,
   RequirementGateValidator as Rules,
 } from '../models/password-rules';
+import { BiometricLoginService } from './biometric-login.service';
 
 const logger = getLoggerForName('PasswordManagerService');
 
@@ -24,6 +26,7 @@ export class PasswordManagerService {
   private readonly account = inject(AccountManagerService);
   private readonly loadings = inject(LoadingController);
   private readonly dialogs = inject(DialogService);
+  private readonly biometrics = inject(BiometricLoginService);
 
   /** What the pages type into. Kept until the change succeeded or the person signed out. */
   readonly editingPasswords = liveRecord<EditingPasswords>({});
@@ -63,6 +66,7 @@ export class PasswordManagerService {
       void this.sendAlert(await this.dialogs.text(errorMessage(error)));
       return false;
     }
+    await regardless(this.biometrics.renewPassword(newPassword1));
     this.forgetPasswords();
     return true;
   }

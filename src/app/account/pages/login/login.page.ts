@@ -197,7 +197,9 @@ export class LoginPage {
     if (this.biometrics.isBiometricsActive) {
       await rejectWith(this.biometrics.attemptLoginWithBiometrics(), BIOMETRICS_LOGIN_FAILURE);
     } else {
+      const { password } = this.account.loginCredentials;
       await this.account.login();
+      await regardless(this.biometrics.renewPassword(password));
     }
     if (this.loginRouting.hasRoute) {
       await this.loginRouting.navigateBackToSourceContext();
