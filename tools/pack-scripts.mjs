@@ -7,8 +7,8 @@
  */
 import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join, resolve } from 'node:path';
-import { transform } from 'esbuild';
 import { rollup } from 'rollup';
+import { minify } from 'terser';
 
 /** Into how many scripts the start is cut. Each one more adds some 3 kB to the first load. */
 const startParts = 4;
@@ -117,7 +117,7 @@ const { output } = await bundle.generate({
     {
       name: 'minify',
       async renderChunk(source, chunk) {
-        const { code } = await transform(source, { minify: true, format: 'esm', target: 'es2022' });
+        const { code } = await minify(source, { module: true, ecma: 2022 });
         return partOf(chunk) ? compileAtOnce + code : code;
       },
     },

@@ -15,7 +15,7 @@ import { run } from '../run.mjs';
 
 const rounds = 31;
 /** kB */
-const limit = 325;
+const limit = 315;
 const work = mkdtempSync(join(tmpdir(), 'first-load-'));
 
 /** Takes the times that the measured pages report, and shows a page that leads to them from a browser at rest. */
