@@ -41,9 +41,31 @@ function bareStatusOf(refusal: unknown): string | undefined {
   return key && String((refusal as Record<string, unknown>)[key]);
 }
 
-/** The join came as far as the claim. */
-export function isFailedClaim(failure: unknown): boolean {
-  return getErrorCode(failure) === DeviceJoinErrorType.CLOUD_JOIN && causeOf(failure) instanceof TaggedError;
+interface JoinCircumstances {
+  /** Phone and device have a link of their own. An access point closes with the join. */
+  isDirect: boolean;
+  hasFallenSilent: boolean;
+  hasPassword: boolean;
+}
+
+/** The key of the text that tells the person what went wrong, and what to do. */
+export function explainJoinFailure(
+  failure: unknown,
+  { isDirect, hasFallenSilent, hasPassword }: JoinCircumstances,
+): string {
+  const isUnknown = isUnknownDevice(failure);
+  const hasNetwork = getErrorCode(failure) === DeviceJoinErrorType.CLOUD_JOIN;
+  const didClaimFail = hasNetwork && causeOf(failure) instanceof TaggedError;
+  const isOnLink = isDirect && !hasFallenSilent;
+  if (isUnknown && hasFallenSilent) return 'DEVICE_LOST_IN_JOIN';
+  if (hasPassword && describeJoinError(failure) === DeviceJoinErrorType.WIFI_JOIN) {
+    return 'DOUBLE_CHECK_WIFI_CREDENTIALS';
+  }
+  // Without a link only the cloud can tell of the join, and one that it doesn't know may never have joined.
+  if (didClaimFail && (isOnLink || !isUnknown)) return 'COULD_NOT_ADD_DEVICE_TO_HOME';
+  if (!isDirect) return 'COULD_NOT_TRANSFER_WIFI_SETTINGS';
+  if (hasFallenSilent) return 'DEVICE_LOST_IN_JOIN';
+  return hasNetwork ? 'DEVICE_HAS_NO_INTERNET' : 'COULD_NOT_TRANSFER_WIFI_SETTINGS_TRY_AGAIN';
 }
 
 /** The claim failed because the cloud has never heard of the device. */

@@ -1,13 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getErrorCode } from '../../../../core/util/errors';
 import { EstimatedProgressTimer } from '../../../../core/util/estimated-progress-timer';
 import { getLoggerForName } from '../../../../core/util/logging';
 import { WifiNetworkSelectionService } from '../../../../device-link/wifi/wifi-network-selection.service';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { JoinState, JoinViewComponent } from '../../../components/join-view.component';
 import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
-import { describeJoinError, DeviceJoinErrorType, isFailedClaim, isUnknownDevice } from '../../../models/join-process';
+import { describeJoinError, explainJoinFailure } from '../../../models/join-process';
 import { CompositeIotDeviceEnrollmentUtilityService } from '../../../services/device-enrollment-utility.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
 import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
@@ -53,31 +52,25 @@ export class VantraSmartEnrollmentNetworkJoinPage {
   private readonly join = pageAction();
   /** What a later visit shows. None before the first. */
   private outcome?: JoinState;
+  private readonly failure = signal<unknown>(undefined);
 
   protected readonly progress = new EstimatedProgressTimer(ESTIMATED_JOIN_MS);
   protected readonly state = signal<JoinState>('joining');
-  private readonly failure = signal<unknown>(undefined);
   protected readonly joinError = computed(() => describeJoinError(this.failure()));
   /** A device that closed its access point, or broke its link, has to be reached anew. */
   protected readonly canRetrySendingCredentials = computed(
     () => this.context.doesTargetApiSupportP2pConnections() && !this.context.hasDeviceFallenSilent,
   );
-  protected readonly isLocalNetworkJoinError = computed(
-    () => this.joinError() === DeviceJoinErrorType.WIFI_JOIN && this.selection.wifiPassword !== '',
+  protected readonly failureMessageKey = computed(() =>
+    explainJoinFailure(this.failure(), {
+      isDirect: this.context.doesTargetApiSupportP2pConnections(),
+      hasFallenSilent: this.context.hasDeviceFallenSilent,
+      hasPassword: this.selection.wifiPassword !== '',
+    }),
   );
-  protected readonly failureMessageKey = computed(() => {
-    const failure = this.failure();
-    const [isUnknown, canRetry] = [isUnknownDevice(failure), this.canRetrySendingCredentials()];
-    if (isUnknown && this.context.hasDeviceFallenSilent) return 'DEVICE_LOST_IN_JOIN';
-    if (this.isLocalNetworkJoinError()) return 'DOUBLE_CHECK_WIFI_CREDENTIALS';
-    // One that only the cloud could have told of may never have joined.
-    if (isFailedClaim(failure) && (canRetry || !isUnknown)) return 'COULD_NOT_ADD_DEVICE_TO_HOME';
-    if (!this.context.doesTargetApiSupportP2pConnections()) return 'COULD_NOT_TRANSFER_WIFI_SETTINGS';
-    if (!canRetry) return 'DEVICE_LOST_IN_JOIN';
-    return getErrorCode(failure) === DeviceJoinErrorType.CLOUD_JOIN
-      ? 'DEVICE_HAS_NO_INTERNET'
-      : 'COULD_NOT_TRANSFER_WIFI_SETTINGS_TRY_AGAIN';
-  });
+  protected readonly isLocalNetworkJoinError = computed(
+    () => this.failureMessageKey() === 'DOUBLE_CHECK_WIFI_CREDENTIALS',
+  );
 
   async ionViewWillEnter(): Promise<void> {
     if (this.outcome) return this.state.set(this.outcome);
