@@ -60,6 +60,21 @@ test.describe('refused saves', () => {
   });
 });
 
+test('settings that were opened by their address follow the device, also when somebody deletes it', async ({
+  page,
+  cloud,
+}) => {
+  const lamp = await cloud.named('IotSwitch', 'Floor Lamp');
+  const token = await storeSignIn(page);
+  await page.goto(`/iot-switch-settings/${lamp.id}`);
+  await cloud.untilSubscribed(`IotSwitch/${lamp.id}`);
+  await cloud.change('IotSwitch', lamp.id, { localIP: '10.0.0.7' });
+  await expect(page.getByText('10.0.0.7')).toBeVisible();
+  const headers = { authorization: token.id };
+  await page.request.post(`/api/IotSwitches/${lamp.id}/removeIotSwitch`, { headers, data: {} });
+  await expect(page.getByText('No Devices Found')).toBeVisible();
+});
+
 test('another icon shows at once and is kept', async ({ page, cloud }) => {
   await storeSignIn(page);
   await page.goto('/iot-switch-settings/1');

@@ -11,6 +11,7 @@ import { idFromAddress } from '../../../core/util/values';
 import { pickTime } from '../../../scenes/components/time-picker-sheet.component';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
+import { watchRows } from '../../../session/real-time/watch-rows';
 import { CloseIconComponent } from '../../../ui/components/close-icon.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
@@ -144,6 +145,7 @@ export class IotSwitchAdvancedSettingsPage {
   ];
 
   constructor() {
+    watchRows('IotSwitch', () => [this.getDevice()]);
     const storedTimes = computed(() =>
       this.guidelightTimes.map(({ attribute }) => this.getDevice()?.[attribute]).join(),
     );

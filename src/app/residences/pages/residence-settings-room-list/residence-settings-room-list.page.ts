@@ -7,6 +7,7 @@ import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
+import { watchRows } from '../../../session/real-time/watch-rows';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
@@ -57,6 +58,11 @@ export class ResidenceSettingsRoomListPage extends ResidencePageBase {
     this.sortOrders.localSortRooms(this.session.residentialRooms.getMany(this.roomIds() ?? [])),
   );
   protected readonly reorderActive = signal(false);
+
+  constructor() {
+    super();
+    watchRows('ResidentialRoom', () => this.rooms());
+  }
 
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
