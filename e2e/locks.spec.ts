@@ -69,6 +69,15 @@ test('an August lock runs the chosen activity, also after a save that failed', a
   ]);
   await expect(submit(page)).toBeDisabled();
   await expect(page.getByRole('radio', { name: 'Hall Light' })).toHaveCount(0);
+
+  // An activity that somebody else deletes can't be run.
+  const { id } = await cloud.named('ResidentialActivity', 'Good Morning');
+  await page.getByRole('radio', { name: 'Good Morning' }).click();
+  await expect(submit(page)).toBeEnabled();
+  await cloud.untilSubscribed(`ResidentialActivity/${id}`);
+  await page.request.delete(`/api/ResidentialActivities/${id}`, { headers: { authorization: token } });
+  await expect(submit(page)).toBeDisabled();
+
   await page.getByRole('radio', { name: 'Movie Night' }).click();
   await expectAccessible(page, 'August');
   await submit(page).click();

@@ -11,6 +11,7 @@ import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { assert } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
+import { watchRows } from '../../../session/real-time/watch-rows';
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
@@ -82,10 +83,16 @@ export class SchlageDashboardPage {
     (trigger) => new SchlageActionContext(trigger),
   );
   protected readonly residenceName = computed(() => this.session.residences.get(this.loaded()?.residenceId)?.name);
-  /** Those made for a button of a controller belong to that button. */
-  protected readonly residentialActivities = computed(
-    () => this.loaded()?.activities.filter(({ isButtonActivity }) => !isButtonActivity) ?? [],
+  /** Without those that were deleted meanwhile. Those made for a button of a controller belong to that button. */
+  protected readonly residentialActivities = computed(() =>
+    this.session.residentialActivities
+      .getMany(this.loaded()?.activities.map(({ id }) => id) ?? [])
+      .filter(({ isButtonActivity }) => !isButtonActivity),
   );
+
+  constructor() {
+    watchRows('ResidentialActivity', () => this.residentialActivities());
+  }
 
   ionViewWillEnter(): Promise<void> {
     this.isShown = true;
@@ -163,7 +170,9 @@ export class SchlageDashboardPage {
     }
     this.areActionIdsUnsure = true;
     for (const context of this.contexts) {
-      const action = context.toSnapshot(integrationId, lockId);
+      const chosen = context.toSnapshot(integrationId, lockId);
+      const isKnown = this.session.residentialActivities.has(chosen.residentialActivityId);
+      const action = { ...chosen, residentialActivityId: isKnown ? chosen.residentialActivityId : null };
       context.adoptStored([await this.schlage.patchOrCreateSchlageAction(integrationId, action)]);
     }
     this.areActionIdsUnsure = false;
