@@ -77,7 +77,8 @@ test.describe('while the cloud is away', () => {
       await storeSignIn(page);
       await cloud.reachable(false);
       await page.goto(address);
-      await page.waitForTimeout(3000); // the outage
+      await page.waitForTimeout(5000); // the outage
+      await expect(page.locator('app-landing-bands')).toHaveCount(0);
       await cloud.reachable(true);
       await expect(page).toHaveURL(/\/landing-tabs\/devices$/, { timeout: 20_000 });
     });

@@ -84,13 +84,14 @@ export class AppComponent implements AfterViewInit {
     return this.account.isLoggedIn && AppPlatform.isMobileWeb && !this.didCloseDeeplinkBanner();
   }
 
-  get isLoggedIn(): boolean {
-    return this.account.isLoggedIn;
+  /** Also while the start hasn't tried it yet. */
+  get hasSignIn(): boolean {
+    return this.account.hasAccessTokenId;
   }
 
   /** The tables still hold a person's homes after the sign-out. */
   get focusedResidenceName(): string | undefined {
-    return this.isLoggedIn ? this.session.residences.focus?.name : undefined;
+    return this.account.isLoggedIn ? this.session.residences.focus?.name : undefined;
   }
 
   get isContractorMode(): boolean {

@@ -68,7 +68,10 @@ function configure(account: object, session: object = {}) {
       { provide: ConnectionManagerService, useValue: fake<ConnectionManagerService>(connection) },
       { provide: HcsAppManagerService, useValue: fake<HcsAppManagerService>({ initialize: async () => undefined }) },
       { provide: LogManagerService, useValue: {} },
-      { provide: WebappViewStateService, useValue: fake<WebappViewStateService>({ isWebappActive: false }) },
+      {
+        provide: WebappViewStateService,
+        useValue: fake<WebappViewStateService>({ isWebappActive: false, endStart: () => undefined }),
+      },
     ],
   });
 }

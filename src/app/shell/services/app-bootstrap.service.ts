@@ -145,6 +145,7 @@ export class AppBootstrapService {
     await this.firstNavigation;
     await (this.viewState.isWebappActive ? this.enterWebapp() : this.enterPhoneApp());
     this.hasEntered = true;
+    this.viewState.endStart();
     if (!didLoadUserInfo) void this.recovery.recoverMissedSession();
   }
 
@@ -248,8 +249,6 @@ export class AppBootstrapService {
     const page = this.determineWebappEntryPage();
     logger.info(`webappDefaultEntryPage = ${page}`);
     if (page) await this.enter(page);
-    // A page that came before the sign-in was accepted has no menu beside it yet.
-    else this.viewState.setViewAsync();
   }
 
   private async enterPhoneApp(): Promise<void> {

@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
-import { AppSessionService } from '../../../session/app-session.service';
-import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
+import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
 import { LandingBandsComponent } from './landing-bands.component';
 
 const logger = getLoggerForName('LandingPagePage');
@@ -14,24 +13,25 @@ const logger = getLoggerForName('LandingPagePage');
   selector: 'app-landing-page',
   template: `
     <ion-content>
-      @defer (when !isPassing()) {
+      @defer (when !mayBeSignedIn()) {
         <app-landing-bands />
       } @placeholder {
-        <app-list-spinner />
+        <app-flex-overlay isLoading height="70%" />
+      } @loading {
+        <app-flex-overlay isLoading height="70%" />
       }
     </ion-content>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, LandingBandsComponent, ListSpinnerComponent],
+  imports: [IonContent, LandingBandsComponent, FlexOverlayComponent],
 })
 export class LandingPagePage {
   private readonly account = inject(AccountManagerService);
-  private readonly session = inject(AppSessionService);
-  private readonly router = inject(Router);
+  private readonly view = inject(WebappViewStateService);
 
-  /** Until the start has tried the stored sign-in, and while it leads on from here. */
-  protected readonly isPassing = computed(
-    () => this.account.hasAccessTokenId && (!this.session.didBootstrap || !!this.router.currentNavigation()),
+  /** Also while the cloud can't be asked: the stored sign-in is tried until it is accepted or refused. */
+  protected readonly mayBeSignedIn = computed(
+    () => this.view.isPassing() || (this.account.hasAccessTokenId && !this.account.isLoggedIn),
   );
 
   constructor() {
