@@ -104,7 +104,7 @@ it.each([
   expect([header, subHeader, message, labels.join(' ')].filter(Boolean).join(' | ')).toBe(text);
 });
 
-it('has a text for everything it shows, but for the words that stand as they are', async () => {
+it('has a text for everything it shows, but for the word that stands as it is', async () => {
   const methods = Object.getOwnPropertyNames(AlertDialogManagerService.prototype).filter(
     (name) => /^show/.test(name) && !/^show(Alert|Confirmation)Dialog/.test(name),
   );
@@ -115,7 +115,5 @@ it('has a text for everything it shows, but for the words that stand as they are
     message,
     ...buttons!.map((button) => (button as { text: string }).text),
   ]);
-  expect(new Set(texts.filter((text) => /^[A-Z]+[A-Z_.\d]{2,}$/.test(String(text))))).toEqual(
-    new Set(['OKAY', 'NO_ACTIVITY_SELECTED', 'NO_ACTIVITY_SELECTED_MESSAGE']),
-  );
+  expect(new Set(texts.filter((text) => /^[A-Z]+[A-Z_.\d]{2,}$/.test(String(text))))).toEqual(new Set(['OKAY']));
 });
