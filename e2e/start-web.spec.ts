@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { expect, signIn, storeSignIn, test } from './support/app.ts';
+import { demo, expect, signIn, storeSignIn, test } from './support/app.ts';
 import { chooseHomeInMenu } from './support/homes.ts';
 
 /** Opens the address and waits until the start has led wherever it leads. */
@@ -61,6 +61,21 @@ for (const [address, end] of [
     await expect(page).toHaveURL(`${baseURL}${end}`);
   });
 }
+
+test('somebody without a residence makes one, and is shown no advertising on the way', async ({ page, cloud }) => {
+  const newcomer = { email: 'new@harlund.test', password: demo.password };
+  await page.request.post('/api/Person', { data: newcomer });
+  const { userId } = await storeSignIn(page, newcomer);
+  await cloud.change('Person', userId, { emailVerified: true });
+  await page.addInitScript(() => {
+    new MutationObserver(() => {
+      if (document.querySelector('app-landing-bands')) document.documentElement.classList.add('saw-advertising');
+    }).observe(document, { childList: true, subtree: true });
+  });
+  await page.goto('/');
+  await expect(page).toHaveURL(/residence-setup-wizard/);
+  await expect(page.locator('html')).not.toHaveClass(/saw-advertising/);
+});
 
 test('a person with an unverified address verifies it first, also with a residence', async ({ page, cloud }) => {
   const { userId } = await storeSignIn(page);

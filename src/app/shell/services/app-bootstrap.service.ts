@@ -1,13 +1,13 @@
 import { Location } from '@angular/common';
 import { DOCUMENT, inject, Injectable } from '@angular/core';
-import { Router } from '@angular/router';
+import { NavigationEnd, Router } from '@angular/router';
 import { App } from '@capacitor/app';
 import { ScreenOrientation } from '@capacitor/screen-orientation';
 import { SplashScreen } from '@capacitor/splash-screen';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
-import { filter, fromEvent, take } from 'rxjs';
+import { filter, firstValueFrom, fromEvent, race, take, timer } from 'rxjs';
 import { FirstCalls } from '../../cloud/first-calls';
 import { injectLater } from '../../core/inject-later';
 import { alertDismissedWithConfirm } from '../../core/overlays/alerts';
@@ -46,6 +46,8 @@ const logger = getLoggerForName('AppBootstrapService');
 
 /** Most starts end sooner. */
 const overlayDelay = 500;
+/** ms that a guard may take to open the page it leads to */
+const longestDetour = 5000;
 
 /** The app goes on without what fails here. */
 async function attempt(name: string, action: () => unknown): Promise<void> {
@@ -248,7 +250,12 @@ export class AppBootstrapService {
     logger.info('webapp is active, skipping mobile app bootstrapping logic');
     const page = this.determineWebappEntryPage();
     logger.info(`webappDefaultEntryPage = ${page}`);
-    if (page) await this.enter(page);
+    if (!page) return;
+    await this.enter(page);
+    // Whoever has no residence yet, or an address to verify, is led elsewhere by the guards of the home.
+    if (page === webLandingPage || this.router.url !== webLandingPage) return;
+    const arrivals = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
+    await firstValueFrom(race(arrivals, timer(longestDetour)));
   }
 
   private async enterPhoneApp(): Promise<void> {
