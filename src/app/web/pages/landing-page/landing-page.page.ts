@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
@@ -13,7 +14,7 @@ const logger = getLoggerForName('LandingPagePage');
   selector: 'app-landing-page',
   template: `
     <ion-content>
-      @defer (when !mayBeSignedIn()) {
+      @defer (when !isSpared()) {
         <app-landing-bands />
       } @placeholder {
         <app-flex-overlay isLoading height="70%" />
@@ -28,10 +29,16 @@ const logger = getLoggerForName('LandingPagePage');
 export class LandingPagePage {
   private readonly account = inject(AccountManagerService);
   private readonly view = inject(WebappViewStateService);
+  private readonly router = inject(Router);
 
-  /** Also while the cloud can't be asked: the stored sign-in is tried until it is accepted or refused. */
-  protected readonly mayBeSignedIn = computed(
-    () => this.view.isPassing() || (this.account.hasAccessTokenId && !this.account.isLoggedIn),
+  /**
+   * Also while the cloud can't be asked: the stored sign-in is tried until it is accepted or refused. Who has been led on
+   * has this page behind the next one for a moment.
+   */
+  protected readonly isSpared = computed(
+    () =>
+      this.view.isPassing() ||
+      (this.account.hasAccessTokenId && (!this.account.isLoggedIn || !this.router.url.includes('/landing-page'))),
   );
 
   constructor() {
