@@ -92,6 +92,7 @@ export const QpxInvitationApi = modelApi('QpxInvitation');
 export const PartnerRequestApi = modelApi('PartnerRequest');
 export const NexaraBuildingApi = modelApi('NexaraBuilding');
 export const NexaraAreaApi = modelApi('NexaraArea');
+
 @Injectable({ providedIn: 'root' })
 export class NexaraInvitationApi extends modelApi('NexaraInvitation') {
   /** The key stands in the path and in the query. */

@@ -41,6 +41,8 @@ export class AppSessionService extends ResidenceComponentLoads {
 
   readonly onAppBootstrap = this.onStateChanges(AppSessionStateEventType.BOOTSTRAP_COMPLETED);
   readonly onResidenceChange = this.onStateChanges(AppSessionStateEventType.RESIDENCE_CHANGE);
+  /** Without the choice that the start makes: a page's first load waits for that. */
+  readonly onOtherResidence = this.onResidenceChange.pipe(filter(() => this.didBootstrap));
   readonly onResidenceBaseModels = this.onStateChanges(AppSessionStateEventType.RESIDENCE_BASE_MODELS_LOADED);
   readonly onResidenceComponents = this.onStateChanges(AppSessionStateEventType.RESIDENCE_COMPONENTS_LOADED);
   readonly onAnyResidenceStateChange = this.onStateChanges(

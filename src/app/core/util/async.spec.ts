@@ -1,5 +1,5 @@
 import { of, share, Subject } from 'rxjs';
-import { AsyncGuard, AsyncQueue, mapAsync, SharedRuns, sleep } from './async';
+import { AsyncGuard, AsyncQueue, mapAsync, sleep } from './async';
 import { RetryLoop, retryLoopObservable, RetryLoopState, RetryLoopStateMachine } from './retry';
 
 beforeEach(() => vi.useFakeTimers());
@@ -29,22 +29,6 @@ describe('mapAsync', () => {
     expect(started).toEqual([1, 2]);
     expect(await mapAsync(null, () => 1)).toEqual([]);
   });
-});
-
-it('work that is under way is shared, other work and a later run are not', async () => {
-  const runs = new SharedRuns<string>();
-  const started: string[] = [];
-  const start = (key: string) =>
-    runs.run(key, async () => {
-      started.push(key);
-      await sleep(10);
-      if (key === 'b') throw 'no';
-    });
-  const outcomes = Promise.allSettled([start('a'), start('a'), start('b'), start('b')]);
-  await vi.advanceTimersByTimeAsync(10);
-  expect((await outcomes).map(({ status }) => status)).toEqual(['fulfilled', 'fulfilled', 'rejected', 'rejected']);
-  void start('a');
-  expect(started).toEqual(['a', 'b', 'a']);
 });
 
 describe('AsyncQueue', () => {

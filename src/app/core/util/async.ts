@@ -55,17 +55,6 @@ export async function mapAsync<T, R>(
   return results;
 }
 
-/** Work that is known by a key. Who asks for it while it runs, as by a second tap, gets what is running. */
-export class SharedRuns<K> {
-  private readonly running = new Map<K, Promise<void>>();
-
-  run(key: K, work: () => Promise<void>): Promise<void> {
-    const run = this.running.get(key) ?? work().finally(() => this.running.delete(key));
-    this.running.set(key, run);
-    return run;
-  }
-}
-
 export interface AsyncQueueOptions {
   /** Time limit of a job in milliseconds; 0 means none. */
   baseTimeout?: number;

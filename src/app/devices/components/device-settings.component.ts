@@ -15,6 +15,7 @@ import { getLoggerForName } from '../../core/util/logging';
 import { NameEdit } from '../../core/util/name-edit';
 import { EnrollmentStartupFlowRouterService } from '../../enrollment/services/enrollment-startup-flow-router.service';
 import { AppSessionService } from '../../session/app-session.service';
+import { NgHardbRealTimeWatcherDirective } from '../../session/real-time/ng-hardb-real-time-watcher.directive';
 import { CustomBackActionService } from '../../ui/back/custom-back-action.service';
 import { CustomBackTriggerDirective } from '../../ui/back/custom-back-trigger.directive';
 import { CloseIconComponent } from '../../ui/components/close-icon.component';
@@ -35,6 +36,7 @@ const logger = getLoggerForName('DeviceSettingsComponent');
 
 /** What the managers of switches, bridges and metering accessories do alike. */
 interface DeviceManager {
+  getHardbModelName(): string;
   loadById(id: number, setFocus: boolean): Promise<unknown>;
   patch(id: number, changes: { name?: string; identify?: number }): Promise<unknown>;
   removeDeviceById(id: number): Promise<unknown>;
@@ -63,6 +65,7 @@ interface DeviceManager {
     IonLabel,
     IotSwitchSettingsInfoCellComponent,
     LoadFailureComponent,
+    NgHardbRealTimeWatcherDirective,
     PageHeaderComponent,
     TranslatePipe,
   ],

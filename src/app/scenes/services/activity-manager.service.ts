@@ -1,4 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
+import { tap } from 'rxjs';
 import { cloudCall } from '../../cloud/cloud-call';
 import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { IotSwitch } from '../../cloud/models/iot-switch';
@@ -8,7 +9,7 @@ import { ResidenceApi, ResidentialActivityApi } from '../../cloud/services';
 import { ModelManagerBase } from '../../core/records/model-manager-base';
 import { RepeatableCreation } from '../../core/records/repeatable-creation';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
-import { mapAsync, regardless, SharedRuns } from '../../core/util/async';
+import { mapAsync } from '../../core/util/async';
 import { statusOf } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
@@ -21,6 +22,7 @@ import { AppSessionService } from '../../session/app-session.service';
 import { actionTarget, copyAction, deviceToAction, selectionToAction } from '../models/actions';
 import { ActivityIconName } from '../models/activity-icon-name';
 import { AutomationDialogsService } from './automation-dialogs.service';
+import { AutomationRuns } from './automation-runs';
 import { replaceActions } from './replace-actions';
 
 const logger = getLoggerForName('ActivityManagerService');
@@ -62,7 +64,12 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
     }),
   );
 
-  private readonly runs = new SharedRuns<number>();
+  private readonly runs = new AutomationRuns({
+    execute: (id) =>
+      this.activityApi.execute(id).pipe(tap((reply) => logger.debug('executeActivity Result : ', reply))),
+    reload: (id) => this.session.loadResidentialActivityById(id),
+    tell: (name) => this.dialogs.tellRun(name, 'YOUR_ACTIVITY'),
+  });
   private creation = new RepeatableCreation(this.table);
   /** For activities that had gone from the cloud, by their former id. */
   private readonly recreations = new Map<number, RepeatableCreation<ResidentialActivity>>();
@@ -88,7 +95,7 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
   // Activities in the cloud
 
   executeActivity(activityId: number, name?: string): Promise<void> {
-    return this.runs.run(activityId, () => this.execute(activityId, name));
+    return this.runs.run(activityId, name);
   }
 
   /** Creates the composed activity with the chosen devices. After a failure call it again: nothing is made twice. */
@@ -334,16 +341,6 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
     this.clearPendingActivityActions();
     this.clearPendingResidentialActivityDevices();
     this.pendingRecord.set(liveRecord({}));
-  }
-
-  private async execute(activityId: number, name?: string): Promise<void> {
-    const reply = await cloudCall(this.activityApi.execute(activityId)).catch((error) => {
-      // Perhaps somebody has deleted it: the load finds out.
-      if (statusOf(error) === 404) void regardless(this.session.loadResidentialActivityById(activityId));
-      throw error;
-    });
-    logger.debug('executeActivity Result : ', reply);
-    await this.dialogs.tellRun(name, 'YOUR_ACTIVITY');
   }
 
   private get homeId(): number {

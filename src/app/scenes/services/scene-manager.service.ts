@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { tap } from 'rxjs';
 import { cloudCall } from '../../cloud/cloud-call';
 import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { IotSwitch } from '../../cloud/models/iot-switch';
@@ -6,8 +7,6 @@ import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialScene } from '../../cloud/models/residential-scene';
 import { ResidentialRoomApi, ResidentialSceneApi } from '../../cloud/services';
 import { RepeatableCreation } from '../../core/records/repeatable-creation';
-import { regardless, SharedRuns } from '../../core/util/async';
-import { statusOf } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
 import { RoomManagerService } from '../../residences/services/room-manager.service';
@@ -16,6 +15,7 @@ import { deviceToAction } from '../models/actions';
 import { ActivityIconName } from '../models/activity-icon-name';
 import { ActivityManagerService } from './activity-manager.service';
 import { AutomationDialogsService } from './automation-dialogs.service';
+import { AutomationRuns } from './automation-runs';
 import { replaceActions } from './replace-actions';
 import { ScenePreferencesService } from './scene-preferences.service';
 
@@ -32,7 +32,12 @@ export class SceneManagerService {
   private readonly preferences = inject(ScenePreferencesService);
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly table = this.session.residentialScenes;
-  private readonly runs = new SharedRuns<number>();
+  private readonly runs = new AutomationRuns({
+    execute: (id) =>
+      this.sceneApi.execute(id).pipe(tap((reply) => logger.debug('executeResidentialScene Result : ', reply))),
+    reload: (id) => this.session.loadResidentialSceneById(id),
+    tell: (name) => this.dialogs.tellRun(name, 'YOUR_SCENE'),
+  });
 
   /** The scene that is being saved. Each start of the wizard brings a list of devices of its own. */
   private attempt?: { devices: IotSwitch[]; creation: RepeatableCreation<ResidentialScene> };
@@ -54,7 +59,7 @@ export class SceneManagerService {
   // Scenes in the cloud
 
   executeResidentialScene(sceneId: number, name?: string): Promise<void> {
-    return this.runs.run(sceneId, () => this.execute(sceneId, name));
+    return this.runs.run(sceneId, name);
   }
 
   /**
@@ -111,16 +116,6 @@ export class SceneManagerService {
       sceneId,
       selections.map((selection) => this.activities.convertDeviceContextToSavableAction(selection, null, sceneId)),
     );
-  }
-
-  private async execute(sceneId: number, name?: string): Promise<void> {
-    const reply = await cloudCall(this.sceneApi.execute(sceneId)).catch((error) => {
-      // Perhaps somebody has deleted it: the load finds out.
-      if (statusOf(error) === 404) void regardless(this.session.loadResidentialSceneById(sceneId));
-      throw error;
-    });
-    logger.debug('executeResidentialScene Result : ', reply);
-    await this.dialogs.tellRun(name, 'YOUR_SCENE');
   }
 
   private replaceSceneActions(sceneId: number, actions: ResidentialAction[]): Promise<ResidentialAction[]> {

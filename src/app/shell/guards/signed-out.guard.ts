@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { ActivatedRouteSnapshot, Router, Routes } from '@angular/router';
+import { Routes } from '@angular/router';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { guarded } from './guarded';
 
@@ -15,10 +15,4 @@ export function isSignedOut(account: AccountManagerService): boolean {
 export function closedAfterSignOut(routes: Routes): Routes {
   const marked = routes.map((route) => ({ ...route, data: { ...route.data, needsPerson: true } }));
   return guarded(marked, () => !isSignedOut(inject(AccountManagerService)));
-}
-
-export function showsPersonalPage({ routerState }: Router): boolean {
-  let route: ActivatedRouteSnapshot | null = routerState.snapshot.root;
-  while (route && !route.data['needsPerson']) route = route.firstChild;
-  return !!route;
 }

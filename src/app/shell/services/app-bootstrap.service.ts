@@ -35,7 +35,7 @@ import { WebappNativeDeeplinkUtilityService } from '../../ui/deep-links/webapp-n
 import { StartDialogsService } from '../../ui/dialogs/start-dialogs.service';
 import { AppTranslationManagerService } from '../../ui/language/app-translation-manager.service';
 import { WebappViewStateService } from '../../ui/web-view/webapp-view-state.service';
-import { showsPersonalPage } from '../guards/signed-out.guard';
+import { isRouteMarked } from '../is-route-marked';
 import { fetchHomeScreen } from '../landing-tabs.routes';
 import { devicesTab, entryPageFromSplash, subRouteUrlPattern, webLandingPage } from './entry-page';
 import { EnvironmentDumpService } from './environment-dump.service';
@@ -241,7 +241,7 @@ export class AppBootstrapService {
     logger.warn('determineWebappEntryPage()');
     if (!this.didStartAtDefaultAddress) {
       if (this.isSplashShown) return entryPageFromSplash(this.account, this.session);
-      return !this.account.hasAccessTokenId && showsPersonalPage(this.router) ? '/login' : '';
+      return !this.account.hasAccessTokenId && isRouteMarked(this.router, 'needsPerson') ? '/login' : '';
     }
     return this.session.didLoadUserInfoOnBootstrap ? devicesTab : webLandingPage;
   }

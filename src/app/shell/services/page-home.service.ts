@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRouteSnapshot, NavigationEnd, Router } from '@angular/router';
+import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { exhaustMap, filter, merge } from 'rxjs';
 import { CloudApiErrorHandler } from '../../cloud/errors';
@@ -12,6 +12,7 @@ import {
 } from '../../residences/services/residence-setup-wizard-utility.service';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
+import { isRouteMarked } from '../is-route-marked';
 import { devicesTab } from './entry-page';
 
 /**
@@ -63,12 +64,6 @@ export class PageHomeService {
   private async openNextHome(): Promise<unknown> {
     if (this.session.isWithoutResidence)
       return this.wizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.NEW_ACCOUNT, 'Root');
-    return this.followsHome || this.navController.navigateRoot(devicesTab);
-  }
-
-  private get followsHome(): boolean {
-    let route: ActivatedRouteSnapshot | null = this.router.routerState.snapshot.root;
-    while (route && !route.data['followsHome']) route = route.firstChild;
-    return !!route;
+    return isRouteMarked(this.router, 'followsHome') || this.navController.navigateRoot(devicesTab);
   }
 }

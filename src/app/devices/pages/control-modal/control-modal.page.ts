@@ -4,7 +4,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { IotButton } from '../../../cloud/models/iot-button';
-import { SharedRuns } from '../../../core/util/async';
 import { getLoggerForName } from '../../../core/util/logging';
 import { ResidenceManagerService } from '../../../residences/services/residence-manager.service';
 import { ActivityManagerService } from '../../../scenes/services/activity-manager.service';
@@ -14,6 +13,7 @@ import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-mana
 import { presentToast } from '../../../ui/dialogs/present-toast';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { ModalController } from '../../../ui/modals/modal-controller';
+import { pageAction } from '../../../ui/pages/page-action';
 import { PageLoad } from '../../../ui/pages/page-load';
 import { DeviceControlComponent } from '../../components/device-control.component';
 import { FourButtonControllerControlsComponent } from '../../components/four-button-controller-controls.component';
@@ -52,7 +52,7 @@ export class ControlModalPage implements ViewWillEnter {
   private readonly toasts = inject(ToastController);
   private readonly translate = inject(TranslateService);
 
-  private readonly switching = new SharedRuns<'home or away'>();
+  private readonly switching = pageAction();
 
   readonly modelId = input(0);
 
@@ -74,7 +74,7 @@ export class ControlModalPage implements ViewWillEnter {
       case IotButtonConfigurationType.toggle:
         return this.taps.watch(this.activities.executeActivity(getLinkedActivityId(button)));
       case IotButtonConfigurationType.homeaway:
-        return this.switching.run('home or away', () => this.toggleResidenceStatus());
+        return this.switching.run(() => this.toggleResidenceStatus());
       case IotButtonConfigurationType.ifttt:
         return;
       case IotButtonConfigurationType.unconfigured:

@@ -3,7 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { NavController } from '@ionic/angular/nav-controller';
 import { buildEnvironment } from '../../../../environments/build';
 import { AppSessionService } from '../../../session/app-session.service';
-import { watchRows } from '../../../session/real-time/watch-rows';
 import { DeviceSettingsComponent } from '../../components/device-settings.component';
 import { DeviceSettingsPageBase } from '../../components/device-settings-page-base';
 import { DiagnosticsButtonComponent } from '../../components/diagnostics-button.component';
@@ -41,11 +40,6 @@ export class IotBridgeSettingsPage extends DeviceSettingsPageBase {
 
   protected readonly getBridge = () => this.session.iotBridges.get(this.id());
   protected readonly view = new IotBridgeViewModelContext(this.getBridge);
-
-  constructor() {
-    super();
-    watchRows('IotBridge', () => [this.getBridge()]);
-  }
 
   showNodeRemovalOptions(): Promise<boolean> {
     return this.navigation.navigateForward(`/development/iot-bridge-node-removal/${this.id()}`);

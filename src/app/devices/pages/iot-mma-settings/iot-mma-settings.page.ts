@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { buildEnvironment } from '../../../../environments/build';
 import { AppSessionService } from '../../../session/app-session.service';
-import { watchRows } from '../../../session/real-time/watch-rows';
 import { DeviceSettingsComponent } from '../../components/device-settings.component';
 import { DeviceSettingsPageBase } from '../../components/device-settings-page-base';
 import { DiagnosticsButtonComponent } from '../../components/diagnostics-button.component';
@@ -27,9 +26,4 @@ export class IotMmaSettingsPage extends DeviceSettingsPageBase {
   protected readonly showDeveloperOptions = !buildEnvironment.production;
   protected readonly getAccessory = () => this.session.iotMmas.get(this.id());
   protected readonly view = new IotMmaViewModelContext(this.getAccessory);
-
-  constructor() {
-    super();
-    watchRows('IotMma', () => [this.getAccessory()]);
-  }
 }

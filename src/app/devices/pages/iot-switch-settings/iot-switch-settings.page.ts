@@ -6,7 +6,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { micOutline, optionsOutline } from 'ionicons/icons';
 import { AppSessionService } from '../../../session/app-session.service';
-import { watchRows } from '../../../session/real-time/watch-rows';
 import { IconComponent } from '../../../ui/components/icon.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
@@ -51,11 +50,6 @@ export class IotSwitchSettingsPage extends DeviceSettingsPageBase {
 
   protected readonly icons = { alexa: micOutline, advanced: optionsOutline };
   protected readonly view = new IotSwitchViewModelContext(() => this.session.iotSwitches.get(this.id()));
-
-  constructor() {
-    super();
-    watchRows('IotSwitch', () => [this.session.iotSwitches.get(this.id())]);
-  }
 
   async onChangeDeviceIcon(): Promise<void> {
     const { cancelled, result } = await this.modals.openDeviceIconSelectorModalForResult(this.view.customType ?? '');

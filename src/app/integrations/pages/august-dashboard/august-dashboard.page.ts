@@ -9,13 +9,13 @@ import { ResidentialActivity } from '../../../cloud/models/residential-activity'
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { assert } from '../../../core/util/errors';
 import { AppSessionService } from '../../../session/app-session.service';
-import { watchRows } from '../../../session/real-time/watch-rows';
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
 import { ActivityRadioListComponent } from '../../components/activity-radio-list.component';
+import { runnableActivities } from '../../components/runnable-activities';
 import { AugustIntegrationService } from '../../services/august-integration.service';
 
 interface Loaded {
@@ -52,19 +52,10 @@ export class AugustDashboardPage {
   protected readonly loaded = signal<Loaded | undefined>(undefined);
   protected readonly selectedActivityId = signal<number | undefined>(undefined);
   protected readonly locks = computed(() => this.loaded()?.integration.augustLocks ?? []);
-  /** Without those that were deleted meanwhile. Those made for a button of a controller belong to that button. */
-  protected readonly residentialActivities = computed(() =>
-    this.session.residentialActivities
-      .getMany(this.loaded()?.activities.map(({ id }) => id) ?? [])
-      .filter(({ isButtonActivity }) => !isButtonActivity),
-  );
+  protected readonly residentialActivities = runnableActivities(() => this.loaded()?.activities);
   protected readonly canSubmit = computed(
     () => this.locks().length > 0 && this.residentialActivities().some(({ id }) => id === this.selectedActivityId()),
   );
-
-  constructor() {
-    watchRows('ResidentialActivity', () => this.residentialActivities());
-  }
 
   ionViewWillEnter(): Promise<void> {
     this.loaded.set(undefined);

@@ -11,7 +11,6 @@ import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { assert } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
-import { watchRows } from '../../../session/real-time/watch-rows';
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
@@ -19,6 +18,7 @@ import { PageHeaderComponent } from '../../../ui/components/page-header.componen
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
 import { PageLoad } from '../../../ui/pages/page-load';
+import { runnableActivities } from '../../components/runnable-activities';
 import { SchlageHomeAwayStatus } from '../../models/schlage-triggers';
 import { SchlageIntegrationService } from '../../services/schlage-integration.service';
 import { SchlageActionContext } from './schlage-action-context';
@@ -83,16 +83,7 @@ export class SchlageDashboardPage {
     (trigger) => new SchlageActionContext(trigger),
   );
   protected readonly residenceName = computed(() => this.session.residences.get(this.loaded()?.residenceId)?.name);
-  /** Without those that were deleted meanwhile. Those made for a button of a controller belong to that button. */
-  protected readonly residentialActivities = computed(() =>
-    this.session.residentialActivities
-      .getMany(this.loaded()?.activities.map(({ id }) => id) ?? [])
-      .filter(({ isButtonActivity }) => !isButtonActivity),
-  );
-
-  constructor() {
-    watchRows('ResidentialActivity', () => this.residentialActivities());
-  }
+  protected readonly residentialActivities = runnableActivities(() => this.loaded()?.activities);
 
   ionViewWillEnter(): Promise<void> {
     this.isShown = true;

@@ -3,7 +3,6 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter } from 'rxjs';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
@@ -61,9 +60,7 @@ export class LoadCenterDashboardPage {
   protected readonly load = new PageLoad(logger);
 
   ionViewWillEnter(): void {
-    // The start chooses a residence too, and the first load waits for that.
-    const changes = this.session.onResidenceChange.pipe(filter(() => this.session.didBootstrap));
-    this.whileShown.set(changes.subscribe(() => this.initialize()));
+    this.whileShown.set(this.session.onOtherResidence.subscribe(() => this.initialize()));
     this.initialize();
   }
 

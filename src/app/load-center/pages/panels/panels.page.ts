@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter } from 'rxjs';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { AppSessionService } from '../../../session/app-session.service';
@@ -43,9 +42,7 @@ export class LoadCenterPanelsPage {
   private readonly whileShown = new RxSubscriptionContext();
 
   ionViewWillEnter(): void {
-    // The start chooses a residence too, and the first load waits for that.
-    const changes = this.session.onResidenceChange.pipe(filter(() => this.session.didBootstrap));
-    this.whileShown.set(changes.subscribe(() => this.initialize()));
+    this.whileShown.set(this.session.onOtherResidence.subscribe(() => this.initialize()));
     this.initialize();
   }
 

@@ -40,9 +40,9 @@ const PRESSES_BEFORE_HELP = 2;
       (rescan)="onPeripheralMissing()"
     >
       <ion-buttons appLeaveSetup />
-      @if (didLoadFail()) {
+      @if (scan() === 'failed') {
         <app-load-failure text="BRIDGE_SCAN_FAILED" (retry)="onPeripheralMissing()" />
-      } @else if (didLoadPeripherals()) {
+      } @else if (scan() === 'done') {
         <app-nothing-found />
       }
     </app-scan-list-view>
@@ -67,8 +67,7 @@ export class VantraSmartEnrollmentSelectIotBridgePeripheralPage {
   private missingCounter = 0;
 
   protected readonly backRoute = stepRoute('preflight-check');
-  protected readonly didLoadPeripherals = signal(false);
-  protected readonly didLoadFail = signal(false);
+  protected readonly scan = signal<'running' | 'done' | 'failed'>('running');
   protected readonly rows = computed(() => networkRows(this.context.remoteConnectionList));
   protected readonly selection = new RadioGroupSelection<string>((nodeId) => {
     this.context.remoteConnection = this.context.remoteConnectionList.find(({ ssid }) => ssid === nodeId) ?? null;
@@ -96,17 +95,15 @@ export class VantraSmartEnrollmentSelectIotBridgePeripheralPage {
   /** A bridge may take minutes, so the overlay goes with the page. */
   private async reloadPeripherals(left: AbortSignal): Promise<void> {
     this.selection.resetSelection();
-    this.didLoadPeripherals.set(false);
-    this.didLoadFail.set(false);
+    this.scan.set('running');
     try {
       await runWithLoadingOverlay(this.loading, () =>
         untilAborted(this.twoWire.loadAllEnrollableIotBridgePeripherals(), left),
       );
+      this.scan.set('done');
     } catch (error) {
-      this.didLoadFail.set(true);
+      this.scan.set('failed');
       throw error;
-    } finally {
-      this.didLoadPeripherals.set(true);
     }
   }
 
