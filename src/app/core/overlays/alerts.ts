@@ -67,19 +67,13 @@ export async function showAlertForResult<T = unknown>(
   return answerOf(await presentOnce(presenter, options), confirmRole);
 }
 
-/** One answer is for who asked first, or one "yes" would be carried out twice. */
-export function claimAnswer(overlay: object): boolean {
-  const isFirst = !answering.has(overlay);
-  answering.add(overlay);
-  return isFirst;
-}
-
-/** To a second one that asks, every answer is a refusal. */
+/** One answer is for who asked first. To a second one it is a refusal, or one "yes" would be carried out twice. */
 async function answerOf<T>(
   alert: Pick<Alert, 'onDidDismiss'>,
   confirmRole: string = AlertButtonRole.CONFIRM,
 ): Promise<DialogResult<T>> {
-  if (!claimAnswer(alert)) return { cancelled: true, result: undefined as T };
+  if (answering.has(alert)) return { cancelled: true, result: undefined as T };
+  answering.add(alert);
   const { data, role } = await alert.onDidDismiss<T>();
   return { cancelled: role !== confirmRole, result: data as T };
 }
