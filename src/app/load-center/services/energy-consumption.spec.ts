@@ -43,6 +43,7 @@ describe('energy figures', () => {
   const kwhOf = (id = 'B1') => breakers.loadBreakerConsumptionKwhForBillingMonth(id);
 
   beforeEach(() => {
+    vi.stubEnv('TZ', 'America/Denver');
     vi.useFakeTimers({ now: new Date(2025, 3, 20, 10, 30) });
     ask.mockReset().mockReturnValue(of([april(20, 12.345)]));
     [phone, preferences, personId] = [new Map(), new Map(), 1];
@@ -73,6 +74,7 @@ describe('energy figures', () => {
 
   afterEach(() => {
     vi.useRealTimers();
+    vi.unstubAllEnvs();
     CloudApiSettings.setBaseURL(cloudAddress);
   });
 
