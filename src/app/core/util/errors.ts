@@ -55,12 +55,23 @@ export function getErrorCode(error: unknown, fallback?: unknown): unknown {
   return error instanceof TaggedError ? error.code : fallback;
 }
 
-/** The `error` record of a hub's refusal. Over HTTP the refusal is itself the `error` of a failure, as JSON text. */
+/** What a reply says of its refusal, whichever way it came. Without a reply it is empty. */
 export function innerErrorOf(failure: unknown): { code?: unknown; message?: unknown } {
-  type Refusal = { error?: unknown } | null | undefined;
-  const inner = (failure as Refusal)?.error;
-  const record = typeof inner === 'string' ? optNiceTry(() => JSON.parse(inner) as Refusal) : (inner as Refusal);
-  return (record?.error ?? record ?? {}) as object;
+  type Reply = { error?: unknown; body?: unknown } | null | undefined;
+  const { error, body } = (failure ?? {}) as NonNullable<Reply>;
+  const bare = (statusOf(failure) ?? 0) >= 400 ? failure : undefined;
+  const inner = error === undefined ? (body ?? bare) : error;
+  const record = (typeof inner === 'string' ? optNiceTry(() => JSON.parse(inner) as unknown) : inner) as Reply;
+  const told = record?.error ?? record;
+  // Where no reply came, it is the complaint of a library or of the phone.
+  return told instanceof Error && told !== failure ? {} : (told ?? {});
+}
+
+/** What a person may read of a failure: what a reply of the cloud or a device says. All other words are for the log. */
+export function errorText(failure: unknown): string {
+  if (failure instanceof TaggedError) return errorText(failure.error);
+  const { message, code } = innerErrorOf(failure);
+  return [message, code].find((text): text is string => typeof text === 'string' && !!text) ?? '';
 }
 
 /** The HTTP status of a failed request. */
@@ -75,7 +86,7 @@ export function isRefusal(error: unknown): boolean {
   return status >= 400 && status < 500;
 }
 
-/** For a refusal that came as a successful reply. */
+/** In words for people: for a refusal that came as a successful reply, and for the app's own. */
 export function refusal(message: string): Error {
   return Object.assign(new Error(message), { status: 400 });
 }

@@ -1,5 +1,5 @@
 import { HarlundDomain, HarlundDomainUtility } from './domains';
-import { assertPromise, getErrorCode, rejectWith, statusOf, tagError, TaggedError } from './errors';
+import { assertPromise, errorText, getErrorCode, refusal, rejectWith, statusOf, tagError, TaggedError } from './errors';
 import { isHttpStatusCodeLikeProperty, isHttpSuccessEntry } from './http-like';
 import { sortItemsById } from './lists';
 import { RelativeSort, SignalStrength, SignalStrengthLevel } from './numbers';
@@ -23,6 +23,24 @@ describe('errors', () => {
     expect(statusOf({ code: 'LOGIN_FAILED', statusCode: 401 })).toBe(401);
     expect(statusOf('Server error')).toBeUndefined();
   });
+
+  it.each<[string, unknown, string]>([
+    ["the cloud's refusal", { statusCode: 422, name: 'Error', message: 'No such room' }, 'No such room'],
+    [
+      'one that went past the cloud client',
+      { status: 404, message: 'Http failure', error: { error: { message: 'Gone' } } },
+      'Gone',
+    ],
+    ["a device's refusal by Bluetooth", tagError({ code: 500, body: { error: { code: 'BUSY' } } }, 'JOIN'), 'BUSY'],
+    ['the same over Wi-Fi', { status: 500, error: '{"error":{"code":"BUSY"}}' }, 'BUSY'],
+    ["the app's own", refusal('The panel is offline'), 'The panel is offline'],
+    ['a reply without words', { status: 502, message: 'Http failure', error: '<html>' }, ''],
+    ['a request without a reply', { status: 0, error: new Error('unexpected end of stream') }, ''],
+    ["a plugin's complaint", { error: 'write', message: 'socket_closed' }, ''],
+    ["a library's", tagError(new Error('Timeout has occurred'), 'JOIN'), ''],
+    ['a fault of the app', new TypeError('Cannot read properties of undefined'), ''],
+    ['no answer of the cloud', 'Server error', ''],
+  ])('tell people of %s', (_, failure, text) => expect(errorText(failure)).toBe(text));
 
   it('settle with the given value', async () => {
     await expect(assertPromise(1, 'value')).resolves.toBe('value');

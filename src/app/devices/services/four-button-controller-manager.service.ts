@@ -10,13 +10,13 @@ import { alertDismissedWithConfirm } from '../../core/overlays/alerts';
 import { DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { RepeatableCreation } from '../../core/records/repeatable-creation';
 import { mapAsync } from '../../core/util/async';
+import { errorText, refusal } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { copyAction, deviceToAction, toggleAction } from '../../scenes/models/actions';
 import { ActivityManagerService } from '../../scenes/services/activity-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
-import { errorText } from '../../ui/dialogs/error-text';
 import {
   buildIotButtonAction,
   getLinkedActivityId,
@@ -190,14 +190,14 @@ export class FourButtonControllerManagerService {
     const chosen = this.activities.pendingActivityActions.map(deviceToAction);
     const present = this.linkedActivity(button)?.residentialActions ?? [];
     const actions = chosen.length ? chosen : present.map(copyAction);
-    if (!actions.length) throw new Error(this.translate.instant('CHOOSE_LIGHTS_TO_CONTROL'));
+    if (!actions.length) throw refusal(this.translate.instant('CHOOSE_LIGHTS_TO_CONTROL'));
     this.pendingActivityModelName = name || this.defaultText(button);
     await this.saveButtonActivity(button, actions);
   }
 
   async saveToggleConfiguration(button = this.switches.targetIotButton!): Promise<void> {
     const light = this.pendingToggleDevice;
-    if (!light) throw new Error(this.translate.instant('CHOOSE_A_LIGHT_TO_TOGGLE'));
+    if (!light) throw refusal(this.translate.instant('CHOOSE_A_LIGHT_TO_TOGGLE'));
     await this.saveButtonActivity(button, [toggleAction(light.id)]);
   }
 

@@ -196,7 +196,7 @@ describe('talking to a hub during its set-up', () => {
   it.each([
     [{ error: { code: 'BSM_TIMEOUT', message: 'Timeout from BSM' } }, ' (Timeout from BSM)'],
     [{ status: 500, error: '{"error":{"code":"SYSTEM_ERROR"}}' }, ' (SYSTEM_ERROR)'],
-    [{ status: 0, error: new Error('No route to host') }, ' (No route to host)'],
+    [{ status: 0, error: new Error('No route to host') }, ''],
     [{ status: 502, error: '<html>' }, ''],
   ])('the failure %j is told in words', async (failure, reason) => {
     const { setup, tell } = await replacing();

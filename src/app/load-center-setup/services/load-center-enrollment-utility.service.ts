@@ -5,6 +5,7 @@ import type { ResidentialBreakerPanel } from '../../cloud/models/residential-bre
 import { DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { mapAsync, regardless } from '../../core/util/async';
 import { deepMerge } from '../../core/util/deep-merge';
+import { errorText } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { retryLoop } from '../../core/util/retry';
@@ -22,7 +23,6 @@ import {
 } from '../../load-center/models/panel';
 import { LoadCenterManagerService } from '../../load-center/services/load-center-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
-import { errorText } from '../../ui/dialogs/error-text';
 import { createConfigurationContext, createSetupIterator, getIdsToSetUp } from '../models/breaker-setup';
 import { LoadCenterEnrollmentFlowType as FlowType } from '../models/enrollment-flow';
 import { BreakerSetupApi } from './breaker-setup-api';

@@ -2,10 +2,10 @@ import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { cancelButton, confirmButton, DialogService } from '../../core/overlays/dialog.service';
 import { AlertButtonRole } from '../../core/util/alert-button-role';
+import { errorText } from '../../core/util/errors';
 import { ResidenceManagerService } from '../../residences/services/residence-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
-import { errorText } from '../../ui/dialogs/error-text';
 import { Breaker } from '../models/breaker';
 
 export interface KwhPromptResult {

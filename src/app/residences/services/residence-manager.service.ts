@@ -14,6 +14,7 @@ import {
   plainButton,
 } from '../../core/overlays/dialog.service';
 import { RepeatableCreation } from '../../core/records/repeatable-creation';
+import { errorText } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { AccountManagerService } from '../../session/account/account-manager.service';
@@ -324,7 +325,7 @@ export class ResidenceManagerService {
   }
 
   private tellFailure(subHeader: string, error: unknown, fallback: DialogText): Promise<HTMLIonAlertElement> {
-    const reason = (error as { message?: string } | null | undefined)?.message;
+    const reason = errorText(error);
     const message = reason ? { literal: reason } : fallback;
     return this.dialogs.tell({ header: 'ERROR', subHeader, message, buttons: [cancelButton('OKAY')] });
   }

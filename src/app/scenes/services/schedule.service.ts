@@ -10,6 +10,7 @@ import { DialogService } from '../../core/overlays/dialog.service';
 import { ModelManagerBase } from '../../core/records/model-manager-base';
 import { RepeatableCreation } from '../../core/records/repeatable-creation';
 import { AsyncQueue, mapAsync } from '../../core/util/async';
+import { refusal } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
@@ -362,6 +363,6 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
 
 /** The cloud may answer a refusal as if it were a record. */
 function accepted(reply: ResidentialSchedule & { message?: string }): ResidentialSchedule {
-  if (reply.message) throw new Error(reply.message);
+  if (reply.message) throw refusal(reply.message);
   return reply;
 }

@@ -66,11 +66,15 @@ it.each([
   ['showModelNameMinLengthErrorDialog', [], 'Error | The name must be at least 2 characters long. | OKAY:'],
   [
     'showSaveRoomErrorAlert',
-    [new Error('Too <long>')],
+    [{ statusCode: 400, message: 'Too <long>' }],
     'Save Error | Failed to save room, please try again | Too <long> | OK:',
   ],
   ['showSaveRoomErrorAlert', [{}], 'Save Error | Failed to save room, please try again | OK:'],
-  ['showLoadCenterPropertyChangeErrorAlert', ['E-12'], 'Error | Something went wrong. (E-12) | Ok:'],
+  [
+    'showLoadCenterPropertyChangeErrorAlert',
+    [{ error: { code: 'E-12' } }],
+    'Error | Something went wrong. (E-12) | Ok:',
+  ],
   ['showLoadCenterPropertyChangeErrorAlert', [new TimeoutError()], 'Error | Something went wrong. | Ok:'],
   [
     'showGenericErrorTryAgainConfirmation',

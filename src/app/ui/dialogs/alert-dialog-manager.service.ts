@@ -4,8 +4,9 @@ import { AlertController } from '@ionic/angular/alert-controller';
 import { DialogResult, presentOnce, showAlertForResult, showConfirmationAlert } from '../../core/overlays/alerts';
 import { cancelButton, confirmButton } from '../../core/overlays/dialog.service';
 import { AppPlatform } from '../../core/platform/app-platform';
+import { errorText } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
-import { errorSummary, errorText } from './error-text';
+import { errorSummary } from './error-text';
 import { capitalOk, ok, okay, StartDialogsService } from './start-dialogs.service';
 
 const logger = getLoggerForName('AlertDialogManagerService');

@@ -1,4 +1,4 @@
-import { HttpClient, HttpErrorResponse } from '@angular/common/http';
+import { HttpClient } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { ActivatedRoute, Params } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -11,7 +11,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { catchError, defer, EMPTY, switchMap } from 'rxjs';
 import { CloudAuth } from '../../../cloud/cloud-auth';
 import { cloudCall, replyOrFound } from '../../../cloud/cloud-call';
-import { isRefusal } from '../../../core/util/errors';
+import { errorText, isRefusal } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
@@ -117,9 +117,8 @@ export class AcceptInvitationPage {
       return { error: '' };
     } catch (failure) {
       logger.error('acceptInvite - ERROR: ', errorSummary(failure));
-      const told = failure instanceof HttpErrorResponse ? failure.error?.error?.message : undefined;
-      const error = String(told || (isRefusal(failure) ? 'INVITATION_NOT_FOUND' : 'GENERIC_ERROR_TRY_AGAIN_LATER'));
-      return { error };
+      const fallback = isRefusal(failure) ? 'INVITATION_NOT_FOUND' : 'GENERIC_ERROR_TRY_AGAIN_LATER';
+      return { error: errorText(failure) || fallback };
     }
   }
 

@@ -8,7 +8,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cancelButton, Dialog, DialogService } from '../../../core/overlays/dialog.service';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { isRefusal, statusOf } from '../../../core/util/errors';
+import { errorText, isRefusal, statusOf } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { emailPattern } from '../../../core/util/text';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
@@ -16,7 +16,6 @@ import { CustomBackButtonComponent } from '../../../ui/back/custom-back-button.c
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { IconComponent } from '../../../ui/components/icon.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
-import { errorText } from '../../../ui/dialogs/error-text';
 import { pageAction } from '../../../ui/pages/page-action';
 
 const logger = getLoggerForName('ForgotPasswordPage');

@@ -12,7 +12,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { confirmButton, DialogService } from '../../../core/overlays/dialog.service';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { isRefusal, statusOf } from '../../../core/util/errors';
+import { errorText, isRefusal, statusOf } from '../../../core/util/errors';
 import { liveRecord } from '../../../core/util/live-record';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
@@ -28,7 +28,7 @@ import { CommonSquareButtonComponent } from '../../../ui/components/common-squar
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
 import { OrBreakComponent } from '../../../ui/components/or-break.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
-import { errorMessage, errorText } from '../../../ui/dialogs/error-text';
+import { errorMessage } from '../../../ui/dialogs/error-text';
 import { pageAction } from '../../../ui/pages/page-action';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
 import { PasswordFieldComponent } from '../../components/password-field.component';

@@ -23,6 +23,7 @@ import type { ResidentialBreaker } from '../../../cloud/models/residential-break
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { regardless } from '../../../core/util/async';
 import { ChoiceEdit } from '../../../core/util/choice-edit';
+import { refusal } from '../../../core/util/errors';
 import { BreakerPositionAssignmentWizardUtilityService } from '../../../load-center-setup/services/breaker-position-assignment-wizard-utility.service';
 import { CloudPanelBreakers } from '../../../load-center-setup/services/panel-breakers';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
@@ -228,7 +229,7 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
         if (!(await this.dialogs.showTripBreakerConfirmationDialog()) || left.aborted) return;
         // The question may have stood open for a while.
         if (!this.takesOrders()) {
-          throw new Error(this.translate(this.panel()?.online ? 'UPDATING_FIRMWARE' : 'LOAD_CENTER_IS_OFFLINE'));
+          throw refusal(this.translate(this.panel()?.online ? 'UPDATING_FIRMWARE' : 'LOAD_CENTER_IS_OFFLINE'));
         }
         if (!this.canTrip()) return;
         this.didOrderTrip.set(true);

@@ -7,6 +7,7 @@ import { injectLater } from '../../../core/inject-later';
 import { runWithLoadingOverlay, runWithLoadingOverlayOptions } from '../../../core/overlays/loading-overlay';
 import { HardbPlatform } from '../../../core/platform/hardb-platform';
 import { sleep } from '../../../core/util/async';
+import { refusal } from '../../../core/util/errors';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
@@ -100,6 +101,6 @@ export class PanelResetTabComponent {
 
   /** An order for a hub that is away would wait in the cloud, and strike when nobody expects it. */
   private assertOnline(): void {
-    if (!this.page.panel()?.online) throw new Error(this.translations.instant('LOAD_CENTER_IS_OFFLINE'));
+    if (!this.page.panel()?.online) throw refusal(this.translations.instant('LOAD_CENTER_IS_OFFLINE'));
   }
 }

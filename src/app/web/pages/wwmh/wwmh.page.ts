@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { cloudCall } from '../../../cloud/cloud-call';
 import { PartnerRequestApi } from '../../../cloud/services';
 import { confirmButton, DialogService, plainButton } from '../../../core/overlays/dialog.service';
-import { statusOf } from '../../../core/util/errors';
+import { errorText } from '../../../core/util/errors';
 import { TextForm } from '../../../core/util/text-form';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TextFormComponent } from '../../../ui/components/text-form.component';
@@ -52,9 +52,7 @@ export class WwmhPage {
 
   private async onError(failure: unknown): Promise<void> {
     console.error('Submission Error : ', failure);
-    // Only the cloud's own refusals are written for people.
-    const reason = statusOf(failure) ? ((failure as { message?: unknown }).message ?? '') : '';
-    const message = { key: 'SUBMISSION_NOT_SENT', params: { reason } };
+    const message = { key: 'SUBMISSION_NOT_SENT', params: { reason: errorText(failure) } };
     await this.dialogs.tell({ message, buttons: [plainButton('DIALOGS_OK')] });
   }
 }

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { getErrorCode } from '../../../../core/util/errors';
 import { EstimatedProgressTimer } from '../../../../core/util/estimated-progress-timer';
 import { JoinViewComponent } from '../../../../enrollment/components/join-view.component';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { LeaveHomekitSetupButtonComponent } from '../../../components/leave-homekit-setup-button.component';
-import { joinErrorText } from '../../../models/join-error';
 import { HomekitEnrollmentApiService } from '../../../services/homekit-enrollment-api.service';
 import { HomekitEnrollmentContextService } from '../../../services/homekit-enrollment-context.service';
 import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/homekit-enrollment-startup-flow-router.service';
@@ -64,7 +64,7 @@ export class HomekitEnrollmentBridgePeripheralJoinPage {
       },
       {
         done: () => this.flows.navigateTo('setup-complete'),
-        failed: (error) => this.joinError.set(joinErrorText(error)),
+        failed: (error) => this.joinError.set(getErrorCode(error, 'UNKNOWN_ERROR_OCCURRED')),
       },
     );
   }

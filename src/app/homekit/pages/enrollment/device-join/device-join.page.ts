@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { getErrorCode } from '../../../../core/util/errors';
 import { EnrollmentProgressSpinnerComponent } from '../../../../enrollment/components/enrollment-progress-spinner.component';
 import { IllustrationComponent } from '../../../../ui/components/illustration.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { LeaveHomekitSetupButtonComponent } from '../../../components/leave-homekit-setup-button.component';
-import { joinErrorText } from '../../../models/join-error';
 import { HomekitEnrollmentApiService } from '../../../services/homekit-enrollment-api.service';
 import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/homekit-enrollment-startup-flow-router.service';
 
@@ -66,7 +66,7 @@ export class HomekitEnrollmentDeviceJoinPage {
       {
         done: () => this.flows.navigateTo('setup-complete'),
         failed: (error) => {
-          this.joinError.set(joinErrorText(error));
+          this.joinError.set(getErrorCode(error, 'UNKNOWN_ERROR_OCCURRED'));
           void this.dialogs.showGenericErrorAlert(error);
         },
       },

@@ -1,11 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { optObject, optString } from '../../../../core/util/values';
+import { errorText } from '../../../../core/util/errors';
 import { EnrollmentProgressSpinnerComponent } from '../../../../enrollment/components/enrollment-progress-spinner.component';
 import { EnrollmentStartupFlowRouterService } from '../../../../enrollment/services/enrollment-startup-flow-router.service';
 import { IllustrationComponent } from '../../../../ui/components/illustration.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
-import { errorText } from '../../../../ui/dialogs/error-text';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { LoadCenterCompositeEnrollmentApiService } from '../../../services/load-center-composite-enrollment-api.service';
 
@@ -73,7 +72,7 @@ export class LoadCenterEnrollmentFactoryResetPage {
     return this.action.run(() => this.api.factoryResetPanel(), {
       done: () => this.mode.set('SUCCESS'),
       failed: (error) => {
-        this.processError.set(errorText(error) || optString(optObject(error).error) || 'UNEXPECTED_ERROR_OCCURRED');
+        this.processError.set(errorText(error) || 'UNEXPECTED_ERROR_OCCURRED');
         this.mode.set('ERROR');
       },
     });
