@@ -119,7 +119,7 @@ const tableNames = (session: AppSessionService) =>
 
 /** The rows of all tables as "table:id". */
 const allRows = (session: AppSessionService) =>
-  tableNames(session).flatMap((name) => session[name].map(({ id }) => `${name}:${id}`));
+  tableNames(session).flatMap((name) => session[name].all().map(({ id }) => `${name}:${id}`));
 
 const componentLoads = [
   'loadResidentialRooms',
@@ -332,6 +332,27 @@ describe('when another home is chosen', () => {
     expect(await former).toBeDefined();
     expect(allRows(session)).toEqual(rows);
     expect(rows.filter((row) => /:1\d\d/.test(row) && !/Permissions|Accounts/.test(row))).toEqual([]);
+  });
+
+  it.each([
+    'residentialRooms',
+    'residentialActivities',
+    'residentialSchedules',
+    'iotSwitches',
+    'iotBridges',
+    'iotMmas',
+    'residentialBreakerPanels',
+  ] as const)('%s list its rows and those of no home; a look-up and the focus find all', async (name) => {
+    const { session } = start(twoHomes);
+    await session.initialize();
+    const table = session[name] as typeof session.iotSwitches;
+    table.upsertMany([{ id: 100, residenceId: 1 }, { id: 200, residenceId: 2 }, { id: 300 }] as IotSwitch[]);
+    table.focusKey = 100;
+    const listed = () => [table.head()?.id, table.size(), ...table.map(({ id }) => id)];
+    expect(listed()).toEqual([100, 2, 100, 300]);
+    await session.setResidenceFocus(2);
+    expect(listed()).toEqual([200, 2, 200, 300]);
+    expect([table.focus?.id, table.has(100), table.all().length]).toEqual([100, true, 3]);
   });
 
   it.each([

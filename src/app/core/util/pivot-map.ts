@@ -1,4 +1,4 @@
-import { signal } from '@angular/core';
+import { computed, signal } from '@angular/core';
 import { Subject } from 'rxjs';
 import { liveRecord } from './live-record';
 
@@ -30,6 +30,7 @@ export abstract class PivotMapBase<T extends object, K extends PivotMapKey = Piv
   /** Changes when rows come, go or are replaced; what changes inside a row concerns the row's own readers only. */
   private readonly membership = signal({});
   private readonly heldKey = signal<K | undefined>(undefined);
+  private readonly shown = computed(() => this.all().filter((row) => this.isListed(row)));
   private readonly changed = new Subject<PivotMapChange<K>>();
   /** When each row was last read or written; kept by limited tables only. */
   private readonly lastUse = new Map<K, number>();
@@ -39,6 +40,8 @@ export abstract class PivotMapBase<T extends object, K extends PivotMapKey = Piv
   readonly changes = this.changed.asObservable();
   /** Without them every write counts. */
   rules?: MergeRules;
+  /** Which rows `values` and all other lists show. Look-ups by key and the focus find every row. */
+  isListed: (row: T) => boolean = () => true;
 
   protected constructor(
     protected readonly keyProperty: string,
@@ -75,12 +78,17 @@ export abstract class PivotMapBase<T extends object, K extends PivotMapKey = Piv
     return [...keys].map((key) => this.get(key)).filter((row) => row !== undefined);
   }
 
+  /** Also those that no list shows. */
+  all(): T[] {
+    return [...this.read().values()];
+  }
+
   head(): T | undefined {
-    return this.read().values().next().value;
+    return this.shown()[0];
   }
 
   values(): T[] {
-    return [...this.read().values()];
+    return [...this.shown()];
   }
 
   [Symbol.iterator](): Iterator<T> {
@@ -108,7 +116,7 @@ export abstract class PivotMapBase<T extends object, K extends PivotMapKey = Piv
   }
 
   size(): number {
-    return this.read().size;
+    return this.shown().length;
   }
 
   isEmpty(): boolean {

@@ -111,24 +111,20 @@ export class IotSwitchManagerService extends DeviceManagerBase<IotSwitch> {
   }
 
   /**
-   * The devices of the chosen residence, fresh from the cloud: after a reload or a change of home the table may hold
-   * none or those of another home. When the cloud doesn't answer, those that are known have to do; without any it fails.
+   * The devices of the chosen residence, fresh from the cloud. When it doesn't answer, those that are known have to do;
+   * without any it fails.
    */
   async loadResidenceDevices(): Promise<IotSwitch[]> {
-    const known = () =>
-      this.getIotSwitchBy(({ residenceId }) => !residenceId || residenceId === this.session.residenceId);
     await this.session.loadResidentialIotSwitchesAndIotButtons().catch((error) => {
       logger.warn('could not load the devices: ', error);
-      if (!known().length) throw error;
+      if (this.table.isEmpty()) throw error;
     });
-    return known();
+    return this.table.values();
   }
 
   /** Whether the chosen residence has any device, or may have. The cloud is asked only while none is known. */
   async hasResidenceDevices(): Promise<boolean> {
-    const home = this.session.residenceId;
-    if (this.table.some(({ residenceId }) => residenceId === home)) return true;
-    return (await regardless(this.loadResidenceDevices()))?.length !== 0;
+    return !this.table.isEmpty() || (await regardless(this.loadResidenceDevices()))?.length !== 0;
   }
 
   async removeDeviceById(id: number): Promise<true> {

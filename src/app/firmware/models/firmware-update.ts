@@ -130,7 +130,7 @@ export class FirmwareUpdateContext {
 /** What a manager of updatable devices offers to the firmware updates. */
 export interface FirmwareUpdateModelSchema<T = any> {
   getHardbModelName(): string;
-  getAllHardbModels(): Iterable<T>;
+  getAllHardbModels(): T[];
   loadAllHardbModels(): Promise<unknown>;
   parseHardbModelUpdateContext(record: T): Promise<FirmwareUpdateContext>;
   forceHardbModelFirmwareCheck(record: T): Promise<unknown>;

@@ -16,7 +16,7 @@ import { FirmwareUpdateContext, FirmwareVersionContext } from '../models/firmwar
 import { SystemFirmwareUpdateService } from './system-firmware-update.service';
 
 const newSwitch = (id: number) =>
-  liveRecord({ id, residenceId: 1, connected: true, version: '1.0.0', offer: '2.0.0', isBusy: false, lookUpMs: 0 });
+  liveRecord({ id, isInHome: true, connected: true, version: '1.0.0', offer: '2.0.0', isBusy: false, lookUpMs: 0 });
 type Switch = ReturnType<typeof newSwitch>;
 
 describe('SystemFirmwareUpdateService', () => {
@@ -64,7 +64,7 @@ describe('SystemFirmwareUpdateService', () => {
         NativeStorageService,
         fake<NativeStorageService>({ serializationContext: new SerializationTransportContext(transport) }),
       ],
-      [IotSwitchManagerService, schemaOf('IotSwitch', () => switches)],
+      [IotSwitchManagerService, schemaOf('IotSwitch', () => switches.filter(({ isInHome }) => isInHome))],
       [IotBridgeManagerService, schemaOf('IotBridge', () => [])],
       [IotMmaManagerService, schemaOf('IotMma', () => [])],
       [LoadCenterManagerService, schemaOf('ResidentialBreakerPanel', () => [])],
@@ -121,13 +121,13 @@ describe('SystemFirmwareUpdateService', () => {
   });
 
   it('follows devices that join the home or leave it', async () => {
-    const countIn = async (residenceId: number) => {
-      switches[0].residenceId = residenceId;
+    const countWhen = async (isInHome: boolean) => {
+      switches[0].isInHome = isInHome;
       TestBed.tick();
       await vi.advanceTimersByTimeAsync(0);
       return service.updatableDeviceCount;
     };
-    expect([await countIn(1), await countIn(2), await countIn(1)]).toEqual([1, 0, 1]);
+    expect([await countWhen(true), await countWhen(false), await countWhen(true)]).toEqual([1, 0, 1]);
   });
 
   it.each([{ residenceId: 2 }, { personId: 2 }])('has nothing to update after the change %j', async (change) => {
@@ -138,8 +138,7 @@ describe('SystemFirmwareUpdateService', () => {
   it('asks all idle devices of the home although one refuses, and then stores no time', async () => {
     switches = [1, 2, 3, 4, 5, 6, 7, 8, 9].map(newSwitch);
     switches[1].isBusy = true;
-    switches[2].residenceId = 2;
     await expect(service.forceCheckAllDevicesForUpdates()).rejects.toBe('refused');
-    expect([checked, service.hasRunForceCheckForAllDevices]).toEqual([[1, 4, 5, 6, 7, 8, 9], false]);
+    expect([checked, service.hasRunForceCheckForAllDevices]).toEqual([[1, 3, 4, 5, 6, 7, 8, 9], false]);
   });
 });

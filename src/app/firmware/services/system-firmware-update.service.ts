@@ -24,7 +24,6 @@ const PARALLEL_REQUESTS = 6;
 
 interface DeviceRecord {
   id: number | string;
-  residenceId?: number | null;
 }
 
 interface DeviceSource {
@@ -82,7 +81,7 @@ export class SystemFirmwareUpdateService {
   /** Whose devices a page has loaded into the session's tables. */
   private loadedOwner?: string;
   private readonly loadedIds = computed(() =>
-    this.sources.flatMap(({ schema }) => this.devicesOf(schema).map(({ id }) => id)).join(),
+    this.sources.flatMap(({ schema }) => schema.getAllHardbModels().map(({ id }) => id)).join(),
   );
   /** Whose list stands, or is being made. */
   private requestedOwner?: string;
@@ -159,7 +158,7 @@ export class SystemFirmwareUpdateService {
     if (reloadFromCloud) await Promise.all(this.sources.map(({ schema }) => schema.loadAllHardbModels()));
     if (owner !== this.owner()) return;
     this.listedIds = this.loadedIds();
-    await this.makeList(async ({ schema }) => this.devicesOf(schema));
+    await this.makeList(async ({ schema }) => schema.getAllHardbModels());
   }
 
   /** Makes the list of a residence whose devices no page has loaded. The session's tables stay as the pages need them. */
@@ -198,7 +197,7 @@ export class SystemFirmwareUpdateService {
     const { checkRecord } = this;
     const timestamp = Date.now();
     const checks = this.sources.flatMap(({ schema }) =>
-      this.devicesOf(schema).map((device) => async () => {
+      schema.getAllHardbModels().map((device) => async () => {
         const isStarted = this.isCurrentlyUpdating(updateContextId(schema.getHardbModelName(), device.id));
         if (!isStarted && !schema.hardbModelHasActiveUpdate(device)) await schema.forceHardbModelFirmwareCheck(device);
       }),
@@ -273,7 +272,9 @@ export class SystemFirmwareUpdateService {
   /** A start without an answer may have happened. */
   private async askWhetherUpdating({ id }: FirmwareUpdateContext, schema: DeviceSource['schema']): Promise<boolean> {
     await schema.loadAllHardbModels();
-    const device = this.devicesOf(schema).find((each) => updateContextId(schema.getHardbModelName(), each.id) === id);
+    const device = schema
+      .getAllHardbModels()
+      .find((each) => updateContextId(schema.getHardbModelName(), each.id) === id);
     return !!device && schema.hardbModelHasActiveUpdate(device);
   }
 
@@ -283,12 +284,6 @@ export class SystemFirmwareUpdateService {
 
   private schemaOf({ modelName }: FirmwareUpdateContext): DeviceSource['schema'] | undefined {
     return this.sources.find(({ schema }) => schema.getHardbModelName() === modelName)?.schema;
-  }
-
-  /** After a change of home a table holds the former home's devices until it is loaded. */
-  private devicesOf(schema: DeviceSource['schema']): DeviceRecord[] {
-    const home = this.session.residenceId;
-    return [...schema.getAllHardbModels()].filter((device) => (device.residenceId ?? home) === home);
   }
 
   /** The list that was begun last wins, and those that it overtook end with it. */

@@ -36,7 +36,6 @@ describe('making and filling rooms', () => {
       { id: 1, name: 'Lamp', residenceId: 1 },
       { id: 2, residenceId: 1, residentialRoomId: 0 },
       { id: 3, residenceId: 1, residentialRoomId: 8 },
-      { id: 4, residenceId: 2 },
     ] as IotSwitch[]);
     const session = {
       residenceId: 1,
@@ -98,7 +97,7 @@ describe('making and filling rooms', () => {
     manager.setComparatorRoom({} as ResidentialRoom);
   };
 
-  it('offers a new room the free devices of its own home', () => {
+  it('offers a new room the free devices', () => {
     manager.calculateRemainders();
     expect(manager.remainders.map(({ id }) => id)).toEqual([1, 2]);
   });

@@ -59,7 +59,7 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
   /** Grouped in one go: a home can have many of both. */
   private readonly devicesByRoom = computed(() => {
     const byRoom = new Map<unknown, IotSwitch[]>();
-    for (const device of this.session.iotSwitches.values()) {
+    for (const device of this.session.iotSwitches.all()) {
       const others = byRoom.get(device.residentialRoomId);
       if (others) others.push(device);
       else byRoom.set(device.residentialRoomId, [device]);
@@ -102,7 +102,7 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
   }
 
   getRoomsByResidenceId(residenceId: number | undefined): ResidentialRoom[] {
-    return this.table.filter((room) => room.residenceId === residenceId);
+    return this.table.all().filter((room) => room.residenceId === residenceId);
   }
 
   getUnassignedRoomIotSwitches(): IotSwitch[] {
@@ -110,9 +110,9 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
   }
 
   getUnassignedRoomIotSwitchesByResidenceId(residenceId: number | undefined): IotSwitch[] {
-    return this.session.iotSwitches.filter(
-      (device) => device.residenceId === residenceId && !isPositiveInteger(device.residentialRoomId),
-    );
+    return this.session.iotSwitches
+      .all()
+      .filter((device) => device.residenceId === residenceId && !isPositiveInteger(device.residentialRoomId));
   }
 
   getIotSwitchesByRoomId(roomId: number | string): IotSwitch[] {
@@ -173,13 +173,9 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
   }
 
   calculateRemainders(room = this.editingRoom): void {
-    const home = this.session.residenceId;
     const containedIds = new Set(room?.iotSwitches?.map(({ id }) => id));
     this.available.set(
-      this.session.iotSwitches.filter(
-        ({ id, residenceId, residentialRoomId }) =>
-          !residentialRoomId && !containedIds.has(id) && (!residenceId || residenceId === home),
-      ),
+      this.session.iotSwitches.filter(({ id, residentialRoomId }) => !residentialRoomId && !containedIds.has(id)),
     );
   }
 

@@ -65,11 +65,11 @@ describe('SortOrderPreferencesService', () => {
 
   it('reads every order of the chosen residence once', async () => {
     await orders.initialize();
-    expect(reads).toBe(4);
+    expect(reads).toBe(10);
     await orders.initialize();
-    expect(reads).toBe(4);
+    expect(reads).toBe(10);
     await orders.initialize(true);
-    expect(reads).toBe(8);
+    expect(reads).toBe(20);
   });
 
   it('goes back to the former order when the new one could not be saved', async () => {

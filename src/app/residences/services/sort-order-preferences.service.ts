@@ -35,8 +35,7 @@ export class SortOrderPreferencesService {
   async initialize(force = false): Promise<void> {
     const read = (order: Order) => (force ? order.load() : order.lazyLoad());
     await mapAsync([this.roomOrder(), this.unassignedRoomIotSwitchOrder()], read);
-    const rooms = this.session.residentialRooms.filter(({ residenceId }) => residenceId === this.session.residenceId);
-    await mapAsync(rooms, ({ id }) => mapAsync(this.ordersInRoom(id), read));
+    await mapAsync(this.session.residentialRooms, ({ id }) => mapAsync(this.ordersInRoom(id), read));
   }
 
   async loadSortPreferencesForRoomById(roomId: number): Promise<void> {

@@ -87,12 +87,11 @@ describe('ActivityManagerService', () => {
     expect(activity).toMatchObject({ id: 7, isButtonActivity: true });
   });
 
-  it('lists what people made in this home, and moves the focus off a deleted activity', async () => {
+  it('lists what people made, and moves the focus off a deleted activity', async () => {
     table.upsertMany([
       { id: 1, name: 'B', position: 2 },
       { id: 2, name: 'A', position: 1, residenceId: 1 },
       { id: 3, name: 'button', isButtonActivity: true },
-      { id: 4, name: 'elsewhere', residenceId: 2 },
     ]);
     expect(activities.sortedNonButtonActivities.map(({ name }) => name)).toEqual(['A', 'B']);
     activities.targetActivity = table.get(1);

@@ -228,10 +228,7 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
 
   /** Those of the chosen residence that people made. */
   get nonButtonActivities(): ResidentialActivity[] {
-    const { residenceId: home } = this.session;
-    return this.table.filter(
-      ({ isButtonActivity, residenceId }) => !isButtonActivity && (!residenceId || residenceId === home),
-    );
+    return this.table.filter(({ isButtonActivity }) => !isButtonActivity);
   }
 
   get sortedNonButtonActivities(): ResidentialActivity[] {

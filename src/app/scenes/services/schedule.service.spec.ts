@@ -188,11 +188,6 @@ describe('ScheduleService', () => {
     expect(sent.at(-1)).toBe('load');
   });
 
-  it('lists no schedule of the home that was chosen before', () => {
-    session.residentialSchedules.upsertMany([1, 2].map((id) => schedule({ id, residenceId: id })));
-    expect(schedules.sortedSchedules.map(({ id }) => id)).toEqual([1]);
-  });
-
   it('groups copies of the devices by room, ticked as the schedule sets them', () => {
     session.residentialRooms.upsert({ id: 4, name: 'constructor' });
     const devices = session.iotSwitches.upsertMany([

@@ -254,11 +254,8 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
 
   /** Those of the chosen residence in the person's order; those that were never put in order come last. */
   get sortedSchedules(): ResidentialSchedule[] {
-    const { residenceId: home } = this.session;
     const place = ({ position }: ResidentialSchedule) => position ?? Infinity;
-    return this.table
-      .filter(({ residenceId }) => !residenceId || residenceId === home)
-      .sort((a, b) => (place(a) === place(b) ? 0 : place(a) - place(b)));
+    return this.table.values().sort((a, b) => (place(a) === place(b) ? 0 : place(a) - place(b)));
   }
 
   /** Starts bringing every schedule's actions up to date. */

@@ -53,11 +53,11 @@ export class ModelSubscriptionManager extends ModelEventStreams {
   }
 
   openMap(table: BoundTable): void {
-    table.forEach((row) => this.forId(table.keyOf(row)!).open(table));
+    table.all().forEach((row) => this.forId(table.keyOf(row)!).open(table));
   }
 
   closeMap(table: BoundTable): void {
-    table.forEach((row) => this.remove(table.keyOf(row)!));
+    table.all().forEach((row) => this.remove(table.keyOf(row)!));
   }
 
   /** Lets a table follow the model. Only rows that are there already are asked for at the cloud. */

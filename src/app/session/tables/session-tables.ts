@@ -115,6 +115,11 @@ export abstract class SessionTables {
   private readonly fillings = new Map<AnyTable, number>();
 
   constructor() {
+    const { residentialRooms, residentialActivities, residentialSchedules } = this;
+    const devices = [this.iotSwitches, this.iotBridges, this.iotMmas, this.residentialBreakerPanels];
+    for (const table of [residentialRooms, residentialActivities, residentialSchedules, ...devices] as AnyTable[])
+      table.isListed = ({ residenceId }) => !residenceId || residenceId === this.residenceId;
+
     // Not every way to sign in loads the tables anew.
     effect(() => {
       if (this.personId !== null) untracked(() => this.claimTables());
