@@ -27,6 +27,8 @@ async function setUp(...stored: Stored[]) {
       stored.splice(0, Infinity, ...stored.filter((each) => each.id !== id));
       return of({});
     }),
+    findByIdNotificationSubscriptions: (_: number, id: number) =>
+      defer(async () => stored.find((each) => each.id === id) ?? Promise.reject({ statusCode: 404 })),
   };
   TestBed.configureTestingModule({
     providers: [
@@ -64,14 +66,17 @@ describe('subscriptions', () => {
     expect([api.destroyByIdNotificationSubscriptions.mock.calls, stored]).toEqual([[[1, 50]], []]);
   });
 
-  it('a create without an answer shows what the cloud then holds', async () => {
-    const { notifications, api, stored } = await setUp();
-    vi.useFakeTimers();
-    api.createNotificationSubscriptions.mockImplementation((_, fields) => (stored.push({ ...fields, id: 2 }), NEVER));
-    const on = expect(notifications.performPendingSubscriptionChange(email, true)).rejects.toThrow('Timeout');
-    await Promise.all([on, vi.advanceTimersByTimeAsync(5000)]);
-    expect(notifications.containsSubscriptionType(email)).toBe(true);
-  });
+  it.each([true, false])(
+    'a switch that was turned %s without an answer has succeeded, if the cloud says so',
+    async (on) => {
+      const { notifications, api, stored } = await setUp(...(on ? [] : [{ ...own, protocol: email }]));
+      vi.useFakeTimers();
+      api.createNotificationSubscriptions.mockImplementation((_, fields) => (stored.push({ ...fields, id: 2 }), NEVER));
+      api.destroyByIdNotificationSubscriptions.mockImplementation(() => (stored.pop(), NEVER));
+      await Promise.all([notifications.performPendingSubscriptionChange(email, on), vi.advanceTimersByTimeAsync(5000)]);
+      expect(notifications.containsSubscriptionType(email)).toBe(on);
+    },
+  );
 
   it('the next person has none of them, and changes none before a load', async () => {
     const { notifications, account } = await setUp({ ...own, protocol: email });
@@ -90,10 +95,10 @@ describe('subscriptions', () => {
 
   it('a reset that fails halfway loads what is left', async () => {
     const { notifications, api, stored } = await setUp({ ...own, protocol: email });
-    api.destroyByIdNotificationSubscriptions.mockImplementation(
-      () => (stored.pop(), defer(() => Promise.reject('cut'))),
-    );
-    await expect(notifications.resetAll()).rejects.toBe('cut');
-    expect(notifications.containsSubscriptionType(email)).toBe(false);
+    api.destroyByIdNotificationSubscriptions.mockImplementation(() => defer(() => Promise.reject('cut')));
+    const reset = notifications.resetAll();
+    stored.push({ ...own, id: 2, protocol: push });
+    await expect(reset).rejects.toBe('cut');
+    expect(notifications.containsSubscriptionType(push)).toBe(true);
   });
 });

@@ -1,16 +1,15 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { Observable } from 'rxjs';
 import { buildEnvironment } from '../../../environments/build';
 import { CloudApiSettings } from '../../cloud/cloud-api-settings';
-import { cloudCall } from '../../cloud/cloud-call';
-import { deleteInCloud } from '../../cloud/delete-in-cloud';
+import { cloudCall, replyOrFound } from '../../cloud/cloud-call';
+import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import type { NotificationSubscription } from '../../cloud/models/notification-subscription';
 import type { NotificationTrigger } from '../../cloud/models/notification-trigger';
 import { PersonApi } from '../../cloud/services';
 import { NullDevicePlugin } from '../../core/platform/plugins/device';
 import { mapAsync, regardless } from '../../core/util/async';
 import { ChoiceEdit } from '../../core/util/choice-edit';
-import { assert, statusOf } from '../../core/util/errors';
+import { assert } from '../../core/util/errors';
 import { PivotMap } from '../../core/util/pivot-map';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
@@ -38,7 +37,7 @@ interface Kind<T> {
   table: PivotMap<T & object>;
   matches(record: T): boolean;
   create(): Promise<T>;
-  destroy(id: number): Observable<unknown>;
+  destroy(id: number): Promise<void>;
 }
 
 /** Where the cloud notifies the signed-in person (subscriptions), and of what (triggers). */
@@ -159,37 +158,36 @@ export class AccountNotificationManagerService {
   private async store<T extends { id?: number }>(own: PersonNotifications, kind: Kind<T>, enabled: boolean) {
     assert(own === this.own && own.isLoaded(), 'Base data set not loaded!!!');
     const existing = kind.table.filter(kind.matches);
-    try {
-      if (!enabled) await this.remove(own, kind.table, existing, kind.destroy);
-      else if (!existing.length) {
-        kind.table.upsert(await kind.create());
-        own.writes++;
-      }
-    } catch (error) {
-      // A request without an answer may have been carried out.
-      if (statusOf(error) === undefined) await regardless(this.loadNotificationsAndTriggers());
-      throw error;
-    }
+    if (!enabled) return this.remove(own, kind.table, existing, kind.destroy);
+    if (existing.length) return;
+    const findCreated = async () => {
+      await this.loadNotificationsAndTriggers();
+      return kind.table.find(kind.matches);
+    };
+    kind.table.upsert(await replyOrFound(kind.create(), findCreated));
+    own.writes++;
   }
 
   private async remove<T extends { id?: number }>(
     own: PersonNotifications,
     table: PivotMap<T>,
     records: T[],
-    destroy: (id: number) => Observable<unknown>,
+    destroy: (id: number) => Promise<void>,
   ): Promise<void> {
     await mapAsync(records, async ({ id }) => {
-      await deleteInCloud(destroy(id!));
+      await destroy(id!);
       table.delete(id);
       own.writes++;
     });
   }
 
-  private destroySubscription({ personId }: PersonNotifications, id: number): Observable<unknown> {
-    return this.api.destroyByIdNotificationSubscriptions(personId, id);
+  private destroySubscription({ personId }: PersonNotifications, id: number): Promise<void> {
+    const find = () => this.api.findByIdNotificationSubscriptions(personId, id);
+    return deleteAndMakeSure(this.api.destroyByIdNotificationSubscriptions(personId, id), find);
   }
 
-  private destroyTrigger({ personId }: PersonNotifications, id: number): Observable<unknown> {
-    return this.api.destroyByIdNotificationTriggers(personId, id);
+  private destroyTrigger({ personId }: PersonNotifications, id: number): Promise<void> {
+    const find = () => this.api.findByIdNotificationTriggers(personId, id);
+    return deleteAndMakeSure(this.api.destroyByIdNotificationTriggers(personId, id), find);
   }
 }
