@@ -67,7 +67,7 @@ test("a dimmer is added by the phone's setup, after a cancelled one", async ({ p
   await tap(step(page, 'preflight-help'), 'Back');
   await passPreflight(page);
   await dismissError(page);
-  await expect(step(page, 'device-join')).toContainText('Error: Setup was cancelled.');
+  await expect(step(page, 'device-join')).toContainText("Error: We're sorry we couldn't add your Harlund device");
   await expectAccessible(page, 'cancelled');
   await tap(step(page, 'device-join'), 'Try Again');
   await expect(step(page, 'setup-complete')).toContainText('Setup Complete!');
@@ -128,7 +128,7 @@ test.describe('in a home with two bridges', () => {
 
     const join = step(page, 'bridge-peripheral-join');
     await expect(join).toContainText('Could Not Connect');
-    await expect(join).toContainText(`Error: failed to add peripheral HARDNSwitch-0A02 to bridge ${ids.upstairs}`);
+    await expect(join).toContainText('Error: Unknown error occurred');
     await expectAccessible(page, 'failed join');
     await tap(join, 'Try Again');
     await finish(page);

@@ -66,7 +66,7 @@ export class HomekitEnrollmentDeviceJoinPage {
       {
         done: () => this.flows.navigateTo('setup-complete'),
         failed: (error) => {
-          this.joinError.set(getErrorCode(error, 'UNKNOWN_ERROR_OCCURRED'));
+          this.joinError.set(getErrorCode(error, 'COULD_NOT_ADD_DEVICE_TO_HOME'));
           void this.dialogs.showGenericErrorAlert(error);
         },
       },
