@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process';
 import { createServer } from 'node:net';
 import { expect } from '@playwright/test';
+import { demo } from '../support/app.ts';
 
 /** How WebDriver writes a reference to an element. */
 const elementKey = 'element-6066-11e4-a52e-4f735466cecf';
@@ -16,6 +17,16 @@ const findControl = `
     .filter((place) => !within || (isShown(place) && nameOf(place).includes(within)))
     .flatMap((place) => [...place.querySelectorAll('ion-button, ion-item, button, a, [role=button]')])
     .find((element) => isShown(element) && nameOf(element).startsWith(name)) ?? null;`;
+
+/** What a person would touch down the middle of the screen and is no part of the page, and every spinner of the frame. */
+const findCovers = `
+  const heights = [0.25, 0.35, 0.45, 0.55, 0.65, 0.75].map((part) => innerHeight * part);
+  const touched = heights.map((height) => document.elementFromPoint(innerWidth / 2, height));
+  const isEndless = ({ effect }) => effect.getTiming().iterations === Infinity;
+  return [
+    ...touched.filter((element) => !element?.closest(arguments[0])).map((element) => element?.outerHTML.slice(0, 80)),
+    ...document.getAnimations().filter(isEndless).map(({ animationName }) => animationName),
+  ];`;
 
 /** A WebKit that is driven as a person would: its taps are taps to it, and a window opened without one is refused. */
 export class WebKit {
@@ -45,6 +56,20 @@ export class WebKit {
   open = (url: string) => this.command('url', { url });
   run = <T>(script: string, ...args: unknown[]): Promise<T> => this.command('execute/sync', { script, args });
   windows = (): Promise<string[]> => command(`${this.session}/window/handles`);
+
+  /** Signs in through the login page, and waits for the home. */
+  async signIn(address: string): Promise<void> {
+    await this.open(`${address}/login`);
+    await this.expectUncovered('app-login');
+    await this.type('app-login input[type=email]', demo.email);
+    await this.type('app-login input[type=password]', demo.password);
+    await this.tap('Login');
+    await this.expectUncovered('app-landing-tab-devices');
+  }
+
+  /** The texts of a page are there also when something lies over it. */
+  expectUncovered = (page: string) =>
+    expect.poll(() => this.run(findCovers, page), { message: page, timeout: 30_000 }).toEqual([]);
 
   /** Taps what has this name, in the section of the other name, as soon as nothing covers it. */
   async tap(name: string, within = ''): Promise<void> {

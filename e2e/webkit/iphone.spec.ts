@@ -1,4 +1,4 @@
-import { demo, expect, skipWelcome, storeSignIn, test } from '../support/app.ts';
+import { expect, skipWelcome, storeSignIn, test } from '../support/app.ts';
 import { WebKit } from './driver.ts';
 
 test.use({ build: 'local-phone' });
@@ -17,14 +17,6 @@ test.beforeEach(async ({ cloud }) => {
 
 test.afterEach(() => iphone?.stop());
 
-async function signIn(address: string): Promise<void> {
-  await iphone.open(`${address}/login`);
-  await iphone.type('app-login input[type=email]', demo.email);
-  await iphone.type('app-login input[type=password]', demo.password);
-  await iphone.tap('Login');
-  await expect.poll(() => iphone.run('return location.pathname')).toBe('/landing-tabs/devices');
-}
-
 test('a lamp that is switched on an iPhone follows in another browser', async ({ page, cloud }) => {
   await skipWelcome(page);
   await storeSignIn(page);
@@ -32,7 +24,7 @@ test('a lamp that is switched on an iPhone follows in another browser', async ({
   const lamp = page.locator('app-iot-device-card', { hasText: 'Floor Lamp' }).locator('[aria-pressed]');
   await expect(lamp).toHaveAttribute('aria-pressed', 'true');
 
-  await signIn(cloud.address);
+  await iphone.signIn(cloud.address);
   await iphone.tap('Floor Lamp On');
 
   await expect(lamp).toHaveAttribute('aria-pressed', 'false');
@@ -53,7 +45,7 @@ test('every button that leaves the app opens something, though the web view refu
     ['/connections', 'Integrate', 'August'],
     ['/connections', 'Integrate', 'Schlage'],
   ];
-  await signIn(cloud.address);
+  await iphone.signIn(cloud.address);
   expect(await iphone.run('return window.open("/apiversion")'), 'a window without a tap').toBeNull();
   const countOpened = async () =>
     (await iphone.windows()).length + (await iphone.run<number>('return window.simulatedPhone.openedUrls.length'));

@@ -64,6 +64,7 @@ export class AppComponent implements AfterViewInit {
   private readonly didCloseDeeplinkBanner = signal(false);
   private lastFocused?: EventTarget;
 
+  protected readonly hasPage = signal(false);
   protected readonly projects = inject(ProjectManagerService);
   protected readonly viewState = inject(WebappViewStateService);
   protected readonly display = inject(DisplayRestrictionService);
