@@ -22,7 +22,9 @@ function selfSigned(): { key: string; cert: string } {
 }
 
 /** The app at https://localhost and the cloud under its real name, as on a phone. Both lead to the local cloud. */
-const test = base.extend<{ startApp: (platform: PhonePlatform) => Promise<Page> }>({
+const test = base.extend<{
+  startApp: (platform: PhonePlatform, prepare?: (page: Page) => Promise<void>) => Promise<Page>;
+}>({
   startApp: async ({ playwright, cloud }, use) => {
     const front = createServer(selfSigned(), (outer) => {
       const inner = connect(Number(new URL(cloud.address).port), '127.0.0.1');
@@ -43,12 +45,13 @@ const test = base.extend<{ startApp: (platform: PhonePlatform) => Promise<Page> 
       args: ['--no-sandbox', '--no-proxy-server', '--ignore-certificate-errors', hosts],
     });
     const errors: unknown[] = [];
-    await use(async (platform) => {
+    await use(async (platform, prepare) => {
       const page = await browser.newPage({ userAgent: userAgents[platform], isMobile: true, hasTouch: true });
       page.on('pageerror', (error) => errors.push(error));
       page.on('console', (message) => /FATAL|not implemented/.test(message.text()) && errors.push(message.text()));
       await page.addInitScript(playNativeSide, { platform, headers: installedPlugins() });
       await page.addInitScript({ path: nativeBridge[platform] });
+      await prepare?.(page);
       await page.goto('https://localhost/');
       await expect(page).toHaveURL('https://localhost/login');
       return page;
@@ -64,6 +67,15 @@ test.use({ build: 'phone' });
 const scriptsWith = (text: string) =>
   readdirSync('dist/phone').filter((name) => name.endsWith('.js') && readFileSync(`dist/phone/${name}`).includes(text));
 
+/** The script with this text arrives when it is told to. */
+function heldBack(text: string) {
+  let deliver!: () => void;
+  const delivery = new Promise<void>((resolve) => (deliver = resolve));
+  const hold = (page: Page) =>
+    page.route(`**/${scriptsWith(text)[0]}`, (route) => delivery.then(() => route.continue()));
+  return { hold, deliver };
+}
+
 const tellApp = (page: Page, event: string, data: object) =>
   page.evaluate(`tellApp(${JSON.stringify(event)}, ${JSON.stringify(data)})`);
 
@@ -71,17 +83,20 @@ test('the published Android app signs in, is live, offers the fingerprint, asks 
   startApp,
   cloud,
 }) => {
-  const page = await startApp('android');
+  // A slow phone: what asks for the sensor comes after the tap on "Login", and the cipher, which it needs to store that
+  // the offer was made, after the person's answer.
+  const [sensor, cipher] = [heldBack('"BiometricAuthNative",{'), heldBack('RSAES-PKCS1-V1_5')];
+  const page = await startApp('android', async (page) => {
+    await sensor.hold(page);
+    await cipher.hold(page);
+  });
   const offer = page.locator('app-easy-login-info-note');
-  // A slow phone: the cipher, which it needs to store that the offer was made, comes after the person's answer.
-  let deliverCipher!: () => void;
-  const answered = new Promise<void>((resolve) => (deliverCipher = resolve));
-  await page.route(`**/${scriptsWith('RSAES-PKCS1-V1_5')[0]}`, (route) => answered.then(() => route.continue()));
   await submitLogin(page);
+  sensor.deliver();
   await expect(offer).toContainText(/fingerprint/i);
   await offer.getByRole('button').last().click();
   await expect(offer).toHaveCount(0);
-  deliverCipher();
+  cipher.deliver();
 
   const lamp = await cloud.named('IotSwitch', 'Reading Light');
   const card = page.locator('app-iot-device-card', { hasText: lamp.name });

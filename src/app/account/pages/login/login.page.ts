@@ -11,7 +11,7 @@ import { buildEnvironment } from '../../../../environments/build';
 import { injectLater } from '../../../core/inject-later';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { AppPlatform } from '../../../core/platform/app-platform';
-import { regardless } from '../../../core/util/async';
+import { regardless, sleep } from '../../../core/util/async';
 import { getErrorCode, isRefusal, rejectWith, statusOf } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { HomeKitFlowService } from '../../../homekit/services/homekit-flow.service';
@@ -48,6 +48,9 @@ enum LoginErrorStatus {
 
 /** Marks every failure of a login by fingerprint or face; the failure itself is the inner `error`. */
 const BIOMETRICS_LOGIN_FAILURE = 'BIOMETRICS_LOGIN_FAILURE';
+
+/** ms */
+const LONGEST_PREPARATION = 5000;
 
 @Component({
   selector: 'app-login',
@@ -91,6 +94,7 @@ export class LoginPage {
   private connectionDownModal?: Promise<HTMLIonModalElement>;
   private connectionAlert?: HTMLIonAlertElement;
   private readonly loggingIn = pageAction();
+  private preparation?: Promise<void>;
 
   protected readonly account = inject(AccountManagerService);
   protected readonly biometrics = inject(BiometricLoginService);
@@ -120,7 +124,7 @@ export class LoginPage {
   }
 
   ionViewWillEnter(): void {
-    this.initialize().catch((error) => logger.fatal('initialize() FATAL: ', error));
+    this.preparation = this.initialize().catch((error) => logger.fatal('initialize() FATAL: ', error));
   }
 
   ionViewWillLeave(): void {
@@ -167,7 +171,7 @@ export class LoginPage {
     await this.session.waitForBootstrap();
     await this.homekitFlow.disableHomeKitFlow();
     await this.biometrics.load();
-    if (!this.biometrics.shouldInitializeWithBiometrics) return;
+    if (!this.biometrics.shouldInitializeWithBiometrics || this.loggingIn.isBusy()) return;
     this.biometrics.userHasAlreadyBeenAutoPrompted = true;
     this.loginWithBiometrics().catch((error) => logger.fatal('loginWithBiometrics() FATAL: ', error));
   }
@@ -187,6 +191,8 @@ export class LoginPage {
 
   /** Offers the login by fingerprint or face once, before the first login. The modal leaves the answer in the service. */
   private async showBiometricsModalIfNecessary(): Promise<void> {
+    // Only then is it known whether the phone has a sensor. One that never answers must not keep anybody out.
+    if (AppPlatform.isNativeShell) await Promise.race([this.preparation, sleep(LONGEST_PREPARATION)]);
     if (!this.biometrics.shouldShowFirstTimeSetupModal) return;
     const modal = await this.viewInfoNote(true);
     // The person may answer before the flag is stored.
