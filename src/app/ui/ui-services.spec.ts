@@ -4,6 +4,7 @@ import { ActionSheetController } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { buildEnvironment, buildSettings } from '../../environments/build';
 import { ProjectAppId } from '../account/models/project-app-id';
+import { answeredOverlay } from '../core/overlays/overlay.testing';
 import { AppPlatform } from '../core/platform/app-platform';
 import { AppStoreRouterService, AppStoreTarget } from '../core/platform/app-store-router.service';
 import { NativeStorageService } from '../core/storage/native-storage.service';
@@ -103,10 +104,7 @@ describe("the maker's apps", () => {
 describe('home tabs', () => {
   const stored = new Map<string, unknown>();
   const panels = new StringPivotMap();
-  const create = vi.fn(async (_options: { buttons: { role: string }[] }) => ({
-    present: async () => undefined,
-    onWillDismiss: async () => ({ role: 'room' }),
-  }));
+  const create = vi.fn(async (_: { buttons: { role: string }[] }) => answeredOverlay({ role: 'room' }));
   let tabs: LandingPageTabsService;
   beforeEach(() => {
     stored.clear();

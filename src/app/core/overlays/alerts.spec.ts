@@ -1,11 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
-import { showConfirmationAlert } from './alerts';
+import { presentOnce, showConfirmationAlert } from './alerts';
 import { openOverlays } from './open-overlays';
 
-it('the same question opens once, and only who asked first has its answer', async () => {
+beforeEach(() => {
   TestBed.configureTestingModule({ providers: [provideIonicAngular({ animated: false })] });
+});
+
+it('the same question opens once, and only who asked first has its answer', async () => {
   const alerts = TestBed.inject(AlertController);
   const ask = (header: string) => showConfirmationAlert(alerts, { header });
   const open = (count: number) => vi.waitFor(() => expect(openOverlays()).toHaveLength(count), 4000);
@@ -23,4 +26,13 @@ it('the same question opens once, and only who asked first has its answer', asyn
   await open(1);
   await confirm();
   expect(await next).toBe(true);
+});
+
+it('an answer that is given while the question opens is heard', async () => {
+  const answer = (event: Event) => (event.target as HTMLIonAlertElement).dismiss(1, 'confirm');
+  document.addEventListener('willPresent', answer, { once: true });
+  const alert = await presentOnce(TestBed.inject(AlertController), { header: 'Delete?' });
+  await vi.waitFor(() => expect(alert.isConnected).toBe(false));
+  expect(await alert.onWillDismiss()).toEqual({ data: 1, role: 'confirm' });
+  expect(await alert.onDidDismiss()).toEqual({ data: 1, role: 'confirm' });
 });

@@ -1,6 +1,7 @@
 import type { AlertOptions } from '@ionic/angular';
 import type { AlertController } from '@ionic/angular/alert-controller';
 import { AlertButtonRole } from '../util/alert-button-role';
+import { keepAnswer } from './keep-answer';
 import { openOverlays } from './open-overlays';
 
 export type AlertPresenter = Pick<AlertController, 'create'>;
@@ -38,7 +39,7 @@ async function create<Options, Element extends Overlay>(
   options: Options,
   words: string,
 ): Promise<Element> {
-  const overlay = await presenter.create(options);
+  const overlay = keepAnswer(await presenter.create(options));
   wordsOf.set(overlay, words);
   await overlay.present();
   return overlay;
@@ -67,13 +68,19 @@ export async function showAlertForResult<T = unknown>(
   return answerOf(await presentOnce(presenter, options), confirmRole);
 }
 
-/** One answer is for who asked first. To a second one it is a refusal, or one "yes" would be carried out twice. */
+/** One answer is for who asked first, or one "yes" would be carried out twice. */
+export function claimAnswer(overlay: object): boolean {
+  const isFirst = !answering.has(overlay);
+  answering.add(overlay);
+  return isFirst;
+}
+
+/** To a second one that asks, every answer is a refusal. */
 async function answerOf<T>(
   alert: Pick<Alert, 'onDidDismiss'>,
   confirmRole: string = AlertButtonRole.CONFIRM,
 ): Promise<DialogResult<T>> {
-  if (answering.has(alert)) return { cancelled: true, result: undefined as T };
-  answering.add(alert);
+  if (!claimAnswer(alert)) return { cancelled: true, result: undefined as T };
   const { data, role } = await alert.onDidDismiss<T>();
   return { cancelled: role !== confirmRole, result: data as T };
 }

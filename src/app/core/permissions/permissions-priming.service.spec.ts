@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { AlertController, AlertOptions } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { answeredOverlay } from '../overlays/overlay.testing';
 import { AppPlatform } from '../platform/app-platform';
 import { NullDevicePlugin } from '../platform/plugins/device';
 import { BluetoothState, PermissionStatus } from '../platform/plugins/diagnostics';
@@ -56,7 +57,7 @@ function start(system: 'android' | 'ios' | 'browser', state: Partial<FakePhone>,
   const create = async ({ subHeader, buttons }: AlertOptions) => {
     shown.push(subHeader!);
     const tapped = (buttons as { text: string; role: string }[]).find(({ text }) => taps.includes(text));
-    return { present: async () => undefined, onDidDismiss: async () => ({ role: tapped?.role ?? 'backdrop' }) };
+    return answeredOverlay({ role: tapped?.role ?? 'backdrop' });
   };
   TestBed.configureTestingModule({
     providers: [

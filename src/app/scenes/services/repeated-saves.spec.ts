@@ -5,6 +5,7 @@ import { defer, Observable, of } from 'rxjs';
 import { beforeEach, describe, expect, it } from 'vitest';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import * as api from '../../cloud/services';
+import { answeredOverlay } from '../../core/overlays/overlay.testing';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
 import { fake } from '../../core/util/fake.testing';
 import { PivotMap } from '../../core/util/pivot-map';
@@ -101,7 +102,6 @@ function setUp(): void {
     'iotSwitches',
     'iotButtons',
   ];
-  const alert = { present: async () => undefined, dismiss: async () => true };
   const fakes: [unknown, object][] = [
     [
       api.ResidenceApi,
@@ -135,7 +135,7 @@ function setUp(): void {
       }),
     ],
     [TranslateService, fake<TranslateService>({ instant: (key: string) => key })],
-    [AlertController, { create: async () => alert }],
+    [AlertController, { create: async () => answeredOverlay() }],
     [ToastController, {}],
     [NavController, {}],
     [AlertDialogManagerService, {}],

@@ -5,6 +5,7 @@ import { AlertController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { CloudApiModule } from '../../cloud/cloud-api.module';
 import { CloudAuth } from '../../cloud/cloud-auth';
+import { answeredOverlay } from '../../core/overlays/overlay.testing';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
 import { fake } from '../../core/util/fake.testing';
 import { NgHardbRealTime } from '../real-time/hardb-real-time';
@@ -30,14 +31,13 @@ beforeEach(() => {
     resume,
     resumeAndUnlock: () => ((socket.isLocked = false), resume()),
   };
-  const alert = { present: async () => undefined, onDidDismiss: async () => ({ role: 'cancel' }) };
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(),
       provideHttpClientTesting(),
       CloudApiModule.forRoot(NativeStorageService),
       { provide: NgHardbRealTime, useValue: realTime },
-      { provide: AlertController, useValue: { create: async () => alert } },
+      { provide: AlertController, useValue: { create: async () => answeredOverlay() } },
       { provide: TranslateService, useValue: fake<TranslateService>({ instant: (key: string) => key }) },
     ],
   });

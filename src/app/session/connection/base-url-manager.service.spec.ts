@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { AlertController, AlertOptions } from '@ionic/angular';
 import { buildEnvironment, buildSettings } from '../../../environments/build';
+import { answeredOverlay } from '../../core/overlays/overlay.testing';
 import { HardbRealTime } from '../real-time/hardb-real-time';
 import { BaseUrlManagerService } from './base-url-manager.service';
 
@@ -17,7 +18,7 @@ beforeEach(() => {
   shown = [];
   const create = async (options: AlertOptions) => {
     shown.push(options);
-    return { present: async () => undefined, onDidDismiss: async () => answers.shift() };
+    return answeredOverlay(answers.shift());
   };
   TestBed.configureTestingModule({
     providers: [{ provide: AlertController, useValue: { create } }],

@@ -6,6 +6,7 @@ import english from '../../../assets/i18n/en-us.json';
 import { buildEnvironment } from '../../../environments/build';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { NgLogFileStream } from '../../core/logging/log-file-stream';
+import { answeredOverlay } from '../../core/overlays/overlay.testing';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { NgFilePluginGuard } from '../../core/platform/plugins/files';
 import { AppFingerprintService } from '../../core/storage/app-fingerprint.service';
@@ -32,7 +33,10 @@ function setUp({ canWriteFiles = true } = {}) {
     enableNativeConsoleLogs: () => (seen.console = 'lines'),
     getLogEmailBaseOptions: async () => ({ message: 'Hello', logFilePaths: [] }),
   };
-  const create = async ({ subHeader }: { subHeader: string }) => ({ present: () => seen.dialogs.push(subHeader) });
+  const create = async ({ subHeader }: { subHeader: string }) => {
+    seen.dialogs.push(subHeader);
+    return answeredOverlay();
+  };
   TestBed.configureTestingModule({
     providers: [
       provideTranslateService(),

@@ -3,6 +3,7 @@ import { AlertController, AlertOptions } from '@ionic/angular';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { TimeoutError } from 'rxjs';
 import english from '../../../assets/i18n/en-us.json';
+import { answeredOverlay } from '../../core/overlays/overlay.testing';
 import { AlertDialogManagerService } from './alert-dialog-manager.service';
 
 let shown: AlertOptions[];
@@ -13,7 +14,7 @@ beforeEach(() => {
   shown = [];
   const create = async (options: AlertOptions) => {
     shown.push(options);
-    return { present: async () => undefined, onDidDismiss: async () => dismissal };
+    return answeredOverlay(dismissal);
   };
   TestBed.configureTestingModule({
     providers: [provideTranslateService(), { provide: AlertController, useValue: { create } }],

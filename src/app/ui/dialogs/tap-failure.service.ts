@@ -9,7 +9,6 @@ const logger = getLoggerForName('TapFailureService');
 @Injectable({ providedIn: 'root' })
 export class TapFailureService {
   private readonly dialogs = inject(AlertDialogManagerService);
-  private isTelling = false;
 
   /** Never rejects. `takeBack` is for a control that holds the tap itself. */
   async watch(request: Promise<unknown>, takeBack?: () => void): Promise<void> {
@@ -18,16 +17,7 @@ export class TapFailureService {
     } catch (error) {
       logger.warn('a tap was not carried out: ', errorSummary(error));
       takeBack?.();
-      if (!this.isTelling) await this.tell().catch((failure) => logger.warn('could not say so: ', failure));
-    }
-  }
-
-  private async tell(): Promise<void> {
-    this.isTelling = true;
-    try {
-      await (await this.dialogs.showGenericErrorAlert()).onDidDismiss();
-    } finally {
-      this.isTelling = false;
+      await this.dialogs.showGenericErrorAlert().catch((failure) => logger.warn('could not say so: ', failure));
     }
   }
 }

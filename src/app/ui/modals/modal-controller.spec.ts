@@ -1,16 +1,23 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular';
 import { ModalController as IonicModalController } from '@ionic/angular/modal-controller';
+import { answeredOverlay } from '../../core/overlays/overlay.testing';
 import { ModalController } from './modal-controller';
+
+@Component({ template: '', changeDetection: ChangeDetectionStrategy.OnPush })
+class EmptyComponent {}
 
 let modals: ModalController;
 const create = (component = 'room', id = 1) => modals.create({ component, componentProps: { id } });
 
 beforeEach(() => {
   vi.spyOn(IonicModalController.prototype, 'create').mockImplementation(
-    async () => document.createElement('div') as unknown as HTMLIonModalElement,
+    async () => Object.assign(document.createElement('div'), answeredOverlay()) as unknown as HTMLIonModalElement,
   );
-  modals = TestBed.configureTestingModule({ providers: [provideIonicAngular()] }).inject(ModalController);
+  modals = TestBed.configureTestingModule({ providers: [provideIonicAngular({ animated: false })] }).inject(
+    ModalController,
+  );
 });
 
 afterEach(() => vi.restoreAllMocks());
@@ -35,4 +42,13 @@ it('a modal that could not be made is tried again', async () => {
   vi.mocked(IonicModalController.prototype.create).mockRejectedValueOnce(new Error('no'));
   await expect(create()).rejects.toThrow('no');
   await expect(create()).resolves.toBeDefined();
+});
+
+it('an answer that is given while the modal opens is heard', async () => {
+  vi.restoreAllMocks();
+  const modal = await modals.create({ component: EmptyComponent });
+  modal.addEventListener('ionModalWillPresent', () => void modal.dismiss(1, 'confirm'));
+  await modal.present();
+  await vi.waitFor(() => expect(modal.isConnected).toBe(false));
+  expect(await modal.onWillDismiss()).toEqual({ data: 1, role: 'confirm' });
 });

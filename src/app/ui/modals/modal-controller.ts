@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { ModalOptions } from '@ionic/angular';
 import { ModalController as IonicModalController } from '@ionic/angular/modal-controller';
+import { keepAnswer } from '../../core/overlays/keep-answer';
 import { jsonStringifySafe } from '../../core/util/values';
 
 /** Ionic's controller, with a spoken name for every modal, and one modal for a double press. */
@@ -22,7 +23,7 @@ export class ModalController extends IonicModalController {
 
   /** Screen readers announce the modal by its first heading. One without any needs an `aria-label` among its options. */
   private async createNamed(options: ModalOptions): Promise<HTMLIonModalElement> {
-    const modal = await super.create(options);
+    const modal = keepAnswer(await super.create(options));
     modal.addEventListener('ionModalDidPresent', () => nameAfterHeading(modal), { once: true });
     return modal;
   }

@@ -3,6 +3,7 @@ import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
 import { buildEnvironment } from '../../../environments/build';
+import { claimAnswer, presentOnce } from '../../core/overlays/alerts';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
 import { getLoggerForName } from '../../core/util/logging';
 import { sanitizeEnumValue } from '../../core/util/values';
@@ -59,7 +60,6 @@ export class LandingPageTabsService {
   private readonly tourSegment = signal(LandingTabTourSegment.residenceTab);
   private readonly isTourStateLoaded = signal(false);
   private readonly isTourCompleted = signal(false);
-  private isAskingWhatToAdd = false;
   private readonly addRequests = new Subject<LandingPageTabType>();
 
   readonly options = LandingPageTabType;
@@ -93,26 +93,18 @@ export class LandingPageTabsService {
 
   /** Asks what to add and resolves as soon as the sheet starts to close. A second tap meanwhile chooses nothing. */
   async promptForDevicesTabActionSheetSelection(): Promise<{ role?: string; data?: unknown }> {
-    // `presentOnce` would hand the sheet over too late for a choice that is made while it opens.
-    if (this.isAskingWhatToAdd) return {};
-    this.isAskingWhatToAdd = true;
     const button = (key: string, role: LandingPageAddRole) => ({ text: this.translate.instant(key), role });
     const hasPanels = !this.session.residentialBreakerPanels.isEmpty();
-    try {
-      const sheet = await this.actionSheetController.create({
-        htmlAttributes: { 'aria-label': this.translate.instant('SPOKEN.ADD_TO_HOME') },
-        buttons: [
-          button('ADD_DEVICE', LandingPageAddRole.device),
-          button('ADD_ROOM', LandingPageAddRole.room),
-          ...(hasPanels ? [button('ADD_BREAKERS', LandingPageAddRole.breakers)] : []),
-          button('CANCEL', LandingPageAddRole.cancel),
-        ],
-      });
-      await sheet.present();
-      return await sheet.onWillDismiss();
-    } finally {
-      this.isAskingWhatToAdd = false;
-    }
+    const sheet = await presentOnce(this.actionSheetController, {
+      htmlAttributes: { 'aria-label': this.translate.instant('SPOKEN.ADD_TO_HOME') },
+      buttons: [
+        button('ADD_DEVICE', LandingPageAddRole.device),
+        button('ADD_ROOM', LandingPageAddRole.room),
+        ...(hasPanels ? [button('ADD_BREAKERS', LandingPageAddRole.breakers)] : []),
+        button('CANCEL', LandingPageAddRole.cancel),
+      ],
+    });
+    return claimAnswer(sheet) ? sheet.onWillDismiss() : {};
   }
 
   async loadStorageValues(): Promise<void> {

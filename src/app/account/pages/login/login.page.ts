@@ -195,8 +195,8 @@ export class LoginPage {
     if (AppPlatform.isNativeShell) await Promise.race([this.preparation, sleep(LONGEST_PREPARATION)]);
     if (!this.biometrics.shouldShowFirstTimeSetupModal) return;
     const modal = await this.viewInfoNote(true);
-    // The person may answer before the flag is stored.
-    await Promise.all([modal.onDidDismiss(), this.biometrics.setUserHasSeenInfoModal(true)]);
+    await this.biometrics.setUserHasSeenInfoModal(true);
+    await modal.onDidDismiss();
   }
 
   private async performLoginActions(): Promise<void> {
