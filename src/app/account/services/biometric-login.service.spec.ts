@@ -10,7 +10,7 @@ import { BiometricLoginService } from './biometric-login.service';
 const kim = { email: 'kim@harlund.test', password: 'Abcdefg1!' };
 
 /** A phone with a fingerprint sensor and what earlier runs stored there. */
-async function start(stored = new Map<string, string>(), typed = kim) {
+async function start(stored = new Map<string, string>(), typed = kim, isAtLogin = true) {
   vi.spyOn(AppPlatform, 'isNativeShell', 'get').mockReturnValue(true);
   const storage = {
     getItem: async (key: string) => stored.get(key) ?? '',
@@ -38,7 +38,7 @@ async function start(stored = new Map<string, string>(), typed = kim) {
     ],
   });
   const biometrics = TestBed.inject(BiometricLoginService);
-  await biometrics.load();
+  if (isAtLogin) await biometrics.load();
   return { account, biometrics, sensor, stored };
 }
 
@@ -82,6 +82,14 @@ it('keeps up with a changed password, but stores none of somebody who typed anot
   expect(biometrics.userPassword).toBe('Changed1!');
   account.loginCredentials.email = 'other@harlund.test';
   await biometrics.renewPassword('Others1!');
+  expect(biometrics.userPassword).toBe('Changed1!');
+});
+
+it('learns of a password that is changed in a run without a login', async () => {
+  const first = await start();
+  await first.biometrics.attemptLoginWithBiometrics();
+  const { biometrics } = await start(first.stored, kim, false);
+  await biometrics.renewPassword('Changed1!');
   expect(biometrics.userPassword).toBe('Changed1!');
 });
 

@@ -181,6 +181,8 @@ export class BiometricLoginService {
 
   /** After a change of the password, here or elsewhere. Otherwise the finger would send the former one for good. */
   async renewPassword(password: string): Promise<void> {
+    // Whoever was still signed in at the start has seen no login page, which loads what is stored.
+    if (!this.cachedValuesLoaded) await this.load();
     if (this.userHasRegisteredBiometrics && password !== this.userPassword) await this.passwordEntry.save(password);
   }
 
