@@ -62,7 +62,7 @@ export function innerErrorOf(failure: unknown): { code?: unknown; message?: unkn
   const bare = (statusOf(failure) ?? 0) >= 400 ? failure : undefined;
   const inner = error === undefined ? (body ?? bare) : error;
   const record = (typeof inner === 'string' ? optNiceTry(() => JSON.parse(inner) as unknown) : inner) as Reply;
-  const told = record?.error ?? record;
+  const told = typeof record?.error === 'string' ? record : (record?.error ?? record);
   // Where no reply came, it is the complaint of a library or of the phone.
   return told instanceof Error && told !== failure ? {} : (told ?? {});
 }

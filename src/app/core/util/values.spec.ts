@@ -32,6 +32,11 @@ describe('errors', () => {
       'Gone',
     ],
     ["a device's refusal by Bluetooth", tagError({ code: 500, body: { error: { code: 'BUSY' } } }, 'JOIN'), 'BUSY'],
+    [
+      "a device's that has both",
+      { status: 400, body: { error: 'ERR_SSID', message: 'No such network' } },
+      'No such network',
+    ],
     ['the same over Wi-Fi', { status: 500, error: '{"error":{"code":"BUSY"}}' }, 'BUSY'],
     ["the app's own", refusal('The panel is offline'), 'The panel is offline'],
     ['a reply without words', { status: 502, message: 'Http failure', error: '<html>' }, ''],

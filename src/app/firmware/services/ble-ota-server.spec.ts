@@ -135,6 +135,6 @@ describe('BleOtaServer', () => {
     await askForBlock({ maxSendInterval: 40_000 }, 139_000);
     expect(outcome).toBeUndefined();
     await vi.advanceTimersByTimeAsync(1000);
-    expect(outcome).toBe('ERR_STREAM_BROKEN');
+    expect(outcome).toMatchObject({ code: 'ERR_STREAM_BROKEN' });
   });
 });

@@ -1,6 +1,7 @@
 import { filter, fromEvent, interval, Observable, takeUntil } from 'rxjs';
 import { AsyncQueue, sleep, untilAborted } from '../../core/util/async';
 import { ByteArrayContext } from '../../core/util/bytes';
+import { codedError } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
 import { optObject } from '../../core/util/values';
 import {
@@ -78,7 +79,7 @@ export class BleOtaServer {
       this.finish = resolve;
       interval(1000)
         .pipe(this.untilClosed)
-        .subscribe(() => this.isSilentTooLong() && reject(BleOtaProcessError.STREAM_BROKEN));
+        .subscribe(() => this.isSilentTooLong() && reject(codedError(BleOtaProcessError.STREAM_BROKEN)));
     });
     this.lastMessageTime = Date.now();
     this.begin();

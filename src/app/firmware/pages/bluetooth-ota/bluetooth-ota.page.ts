@@ -7,9 +7,9 @@ import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subscription } from 'rxjs';
+import { errorText, getErrorCode } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { ratioOf } from '../../../core/util/ratio';
-import { jsonStringifySafe } from '../../../core/util/values';
 import { EjectActiveEnrollmentFlowDirective } from '../../../enrollment/components/eject-active-enrollment-flow.directive';
 import { EnrollmentProgressSpinnerComponent } from '../../../enrollment/components/enrollment-progress-spinner.component';
 import { LeaveSetupButtonComponent } from '../../../enrollment/components/leave-setup-button.component';
@@ -41,13 +41,6 @@ const headingKeys: Partial<Record<BleOtaProcessState, string>> = {
   BLE_RECONNECT: 'WIFI_LOCAL_OTA_STATE.WAITING_FOR_DEVICE_REBOOT',
   VERIFY_DEVICE_VERSION: 'WIFI_LOCAL_OTA_STATE.VERIFYING_UPDATE',
 };
-
-function textOf(failure: unknown): string {
-  const { message, error, status } = (failure ?? {}) as Record<string, unknown>;
-  const text = (typeof failure === 'string' && failure) || message || error || status;
-  if (!text) return `Unexpected error occurred: ${jsonStringifySafe(failure)}`;
-  return typeof text === 'string' ? text : jsonStringifySafe(text);
-}
 
 /** The last step of the wizard when it was started for a firmware update. */
 @Component({
@@ -140,7 +133,7 @@ export class VantraSmartEnrollmentBluetoothOtaPage implements OnDestroy {
         this.transferProgressRatio.set(Math.round(100 * ratioOf(progress, max)) / 100);
       },
       error: (error) => {
-        this.transferErrorText.set(textOf(error));
+        this.transferErrorText.set(errorText(error) || getErrorCode(error, ''));
         this.viewMode.set('TRANSFER_ERROR');
       },
       complete: () => this.viewMode.set('TRANSFER_COMPLETE'),
