@@ -57,15 +57,19 @@ test('a switch whose access point closes before its reply has joined all the sam
   await wizard.reach('select-device-icon');
 });
 
-test('a wrong password shows at the claim, and the set-up can be restarted', async ({ page, wizard, hardware }) => {
+test('a wrong password shows at the claim, and is typed anew after the restart', async ({ page, wizard, hardware }) => {
   await wizard.start('Dimmer', 'QDM01');
   await wizard.joinAccessPoint('Harlund Device 1E01');
   await wizard.giveNetwork('Maple Street', 'wrong-password');
-  await wizard.waitFor(page.getByText('reconnect to your home network to retry setup'));
+  await wizard.waitFor(page.getByText('Double check your Wi-Fi network name and password'));
   await wizard.tap('network-join', 'Restart Setup');
   await wizard.letsGo();
   await wizard.joinAccessPoint('Harlund Device 1E01');
-  await wizard.giveNetwork();
+  await wizard.pick('select-wifi-network', 'Maple Street');
+  const password = (await wizard.at('enter-wifi-password')).getByLabel('Password', { exact: true });
+  await expect(password).toHaveValue('');
+  await password.fill('maple-syrup-12');
+  await wizard.tap('enter-wifi-password', 'Next');
   await wizard.reach('select-device-icon');
   expect(await hardware.device(boxed.gen1Dimmer)).toMatchObject({ ssid: 'Maple Street' });
 });

@@ -215,7 +215,7 @@ test.describe('what goes wrong', () => {
     await wizard.tap('network-join', 'Try Again');
     await wizard.pick('select-wifi-network', 'Maple Street');
     const password = (await wizard.at('enter-wifi-password')).getByLabel('Password', { exact: true });
-    await expect(password).toHaveValue('wrong-password');
+    await expect(password).toHaveValue('');
     await password.fill(wifiPasswords['Maple Street']);
     await wizard.tap('enter-wifi-password', 'Next');
     await wizard.reach('select-device-icon');

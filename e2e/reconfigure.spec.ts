@@ -37,6 +37,7 @@ for (const [kind, model, name] of [
     const { id, serial, customType, residentialRoomId, residenceId } = await cloud.named(model, name);
     await reconfigure(wizard, hardware, { name, serial });
     await wizard.giveNetwork('Lake Cabin');
+    await expect(await wizard.reach('setup-complete')).toContainText('Setup Complete!');
     await wizard.finish();
     await expect.poll(() => hardware.device(serial)).toMatchObject({ ssid: 'Lake Cabin', isLinked: false });
     expect(await claims(cloud)).toEqual([]);

@@ -31,6 +31,8 @@ export class WifiNetworkSelectionService {
   private readonly reports = new Map<number, WiFiNetworkInfo>();
   /** The choice from the list before. */
   private former?: { name: string; password: string; remembers: boolean };
+  /** The last password that failed. It outlasts the flow, for the person may begin anew. */
+  private rejected?: { name: string; password: string };
   private readonly remembersPassword = signal(true);
   private readonly showsPassword = signal(false);
 
@@ -111,8 +113,9 @@ export class WifiNetworkSelectionService {
     const row = this.upsertNetworkWithStatusGuard(network);
     if (!isNew) return row;
     row.password ||= this.formerOf(row)?.password ?? '';
-    const remembered = await this.networkPreferences.loadNetworkMetadata(new WiFiNetworkInfo(row));
-    row.password ||= remembered.password;
+    const { displaySsid: name, password } = await this.networkPreferences.loadNetworkMetadata(new WiFiNetworkInfo(row));
+    const hasFailed = this.rejected?.name === name && this.rejected.password === password;
+    if (!hasFailed) row.password ||= password;
     return row;
   }
 
@@ -132,6 +135,14 @@ export class WifiNetworkSelectionService {
     return takeOver(held, network);
   }
 
+  /** The chosen network's password has failed, so it comes back neither as typed nor as remembered. */
+  rejectPassword(): void {
+    const { targetNetwork, wifiPassword: password } = this;
+    if (!targetNetwork || !password) return;
+    this.rejected = { name: targetNetwork.displaySsid, password };
+    this.wifiPassword = '';
+  }
+
   /** Stores or forgets the chosen network's password, as the person wished. False without a choice. */
   async savePasswordIfNecessary(): Promise<boolean> {
     const network = this.targetNetwork;
@@ -139,6 +150,7 @@ export class WifiNetworkSelectionService {
       logger.warn('no focus set, skipping');
       return false;
     }
+    this.rejected = undefined;
     if (this.rememberWifiPassword) await this.networkPreferences.saveNetworkMetadata(network);
     else await this.networkPreferences.removeNetworkMetadata(network);
     return true;

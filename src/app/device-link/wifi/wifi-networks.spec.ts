@@ -136,6 +136,26 @@ it('remembers a password encrypted, for this phone only, and fills it into a new
   expect([selection.wifiPassword, selection.rememberWifiPassword]).toEqual(['', false]);
 });
 
+it('brings a password that has failed back neither as typed nor as remembered, until it has worked', async () => {
+  await remember('sesame');
+  const offered = async () => {
+    selection.beginNewList();
+    await selection.selectNetwork(await report(0, 'Café'));
+    return selection.wifiPassword;
+  };
+  const passwords = [await offered()];
+  selection.rejectPassword();
+  passwords.push(await offered());
+  selection.wifiPassword = 'slip';
+  selection.rejectPassword();
+  passwords.push(await offered());
+  selection.rejectPassword();
+  selection.wifiPassword = 'sesame';
+  await selection.savePasswordIfNecessary();
+  selection.resetNetworkCache();
+  expect([...passwords, await offered()]).toEqual(['sesame', '', 'sesame', 'sesame']);
+});
+
 it("forgets a person's passwords when another one sets a device up on the phone", async () => {
   startApp('this phone', 1);
   await remember('sesame');

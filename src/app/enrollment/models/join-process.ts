@@ -1,6 +1,6 @@
-import { getErrorCode, statusOf, TaggedError } from '../../core/util/errors';
+import { errorText, getErrorCode, statusOf, TaggedError } from '../../core/util/errors';
 import { isHttpStatusCodeLikeProperty } from '../../core/util/http-like';
-import { firstAvailableProperty, isPopulatedString } from '../../core/util/values';
+import { firstAvailableProperty, optString } from '../../core/util/values';
 
 export enum WifiJoinProcessStep {
   VALIDATE_NETWORK_CREDENTIALS = 'VALIDATE_NETWORK_CREDENTIALS',
@@ -18,10 +18,8 @@ export enum DeviceJoinErrorType {
   NONE = 'NONE',
 }
 
-/** A device's HTTP server may also answer with a page or a bare record. */
-const isWording = (reason: unknown): reason is string => isPopulatedString(reason) && !/^\s*[<{[]/.test(reason);
-
-const reasonPaths = ['body.joinError', 'body.message', 'message', 'error', 'error.message'];
+/** What a join fails with that nobody has refused: the device, or the cloud, answers but never tells of it. */
+export const NEVER_JOINED = 'never_joined';
 
 const causeOf = (failure: unknown) => (failure instanceof TaggedError ? failure.error : undefined);
 
@@ -31,11 +29,11 @@ export function describeJoinError(failure: unknown): string {
   const cause = causeOf(failure);
   if (code === DeviceJoinErrorType.CLOUD_JOIN) return getErrorCode(cause, code);
   if (code !== DeviceJoinErrorType.WIFI_JOIN) return code;
-  const reason = reasonPaths.map((path) => firstAvailableProperty(cause, [path])).find(isWording);
-  return reason ?? bareStatusOf(cause) ?? code;
+  const joinError = firstAvailableProperty(cause, ['body.joinError']);
+  return optString(joinError) || errorText(cause) || bareStatusOf(cause) || code;
 }
 
-/** A device that refuses without a word says nothing against the password. */
+/** A device may refuse without a word. */
 function bareStatusOf(refusal: unknown): string | undefined {
   const key = ['code', 'status'].find((name) => isHttpStatusCodeLikeProperty(refusal, name));
   return key && String((refusal as Record<string, unknown>)[key]);
@@ -45,27 +43,30 @@ interface JoinCircumstances {
   /** Phone and device have a link of their own. An access point closes with the join. */
   isDirect: boolean;
   hasFallenSilent: boolean;
-  hasPassword: boolean;
 }
 
 /** The key of the text that tells the person what went wrong, and what to do. */
 export function explainJoinFailure(
   failure: unknown,
-  { isDirect, hasFallenSilent, hasPassword }: JoinCircumstances,
+  { isDirect, hasFallenSilent, hasPassword }: JoinCircumstances & { hasPassword: boolean },
 ): string {
   const isUnknown = isUnknownDevice(failure);
   const hasNetwork = getErrorCode(failure) === DeviceJoinErrorType.CLOUD_JOIN;
   const didClaimFail = hasNetwork && causeOf(failure) instanceof TaggedError;
-  const isOnLink = isDirect && !hasFallenSilent;
-  if (isUnknown && hasFallenSilent) return 'DEVICE_LOST_IN_JOIN';
-  if (hasPassword && describeJoinError(failure) === DeviceJoinErrorType.WIFI_JOIN) {
-    return 'DOUBLE_CHECK_WIFI_CREDENTIALS';
-  }
-  // Without a link only the cloud can tell of the join, and one that it doesn't know may never have joined.
-  if (didClaimFail && (isOnLink || !isUnknown)) return 'COULD_NOT_ADD_DEVICE_TO_HOME';
+  // Without a link only the cloud can tell of the join, and one that it doesn't know has never joined.
+  const hasNeverJoined = hasNetwork ? didClaimFail && isUnknown && !isDirect : causeOf(failure) === NEVER_JOINED;
+  if (hasNeverJoined && hasPassword) return 'DOUBLE_CHECK_WIFI_CREDENTIALS';
+  if (didClaimFail && !(isUnknown && (hasFallenSilent || !isDirect))) return 'COULD_NOT_ADD_DEVICE_TO_HOME';
   if (!isDirect) return 'COULD_NOT_TRANSFER_WIFI_SETTINGS';
   if (hasFallenSilent) return 'DEVICE_LOST_IN_JOIN';
   return hasNetwork ? 'DEVICE_HAS_NO_INTERNET' : 'COULD_NOT_TRANSFER_WIFI_SETTINGS_TRY_AGAIN';
+}
+
+/** Whether the device got as far as its network: it said so, or the cloud has heard of it. */
+export function provesPassword(failure: unknown, { isDirect, hasFallenSilent }: JoinCircumstances): boolean {
+  if (getErrorCode(failure) !== DeviceJoinErrorType.CLOUD_JOIN) return false;
+  const claimError = getErrorCode(causeOf(failure), 'UNKNOWN');
+  return (isDirect && !hasFallenSilent) || !(claimError === 'UNKNOWN' || isUnknownDevice(failure));
 }
 
 /** The claim failed because the cloud has never heard of the device. */

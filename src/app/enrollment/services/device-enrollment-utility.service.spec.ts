@@ -50,6 +50,13 @@ describe('a join', () => {
     expect(second).toHaveLength(12);
   });
 
+  it('forgets the doubts about an earlier try', async () => {
+    const { join, context } = await setUp();
+    context.mayHaveKeptFormerNetwork = true;
+    await outcomeOf(join());
+    expect(context.mayHaveKeptFormerNetwork).toBe(false);
+  });
+
   it.each([
     ['fell silent', true, Object.values(WifiJoinProcessStep)],
     ['answered', false, expect.objectContaining({ code: 'CLOUD_JOIN' })],

@@ -84,7 +84,7 @@ export class CompositeIotDeviceEnrollmentUtilityService {
   /** Fails tagged: WIFI_JOIN, or CLOUD_JOIN when the device has its network and reaches nothing by it. */
   async joinTargetNetwork(stop = this.context.flowEnded): Promise<unknown> {
     assert(this.target, 'no_enrollment_target');
-    this.context.hasDeviceFallenSilent = false;
+    this.context.hasDeviceFallenSilent = this.context.mayHaveKeptFormerNetwork = false;
     const { targetNetwork } = this.selection;
     try {
       return await this.target.vsEnrollmentAssignRemoteConnection(targetNetwork, stop, this.chooseKey(this.target));

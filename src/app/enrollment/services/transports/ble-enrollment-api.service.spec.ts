@@ -188,7 +188,7 @@ describe('the join', () => {
     calls[keepsNetwork ? 'cloudSetup' : 'join'].mockImplementation(send);
     const join = transport.vsEnrollmentAssignRemoteConnection(home, context.flowEnded, 'key').then(() => true);
     const outcome = await outcomeOf(join.catch((error: unknown) => getErrorCode(error, error)));
-    expect(outcome).toBe(succeeds || 'assertion_failed');
+    expect(outcome).toBe(succeeds || 'never_joined');
     expect(calls.status).toHaveBeenCalledTimes(reads);
   });
 

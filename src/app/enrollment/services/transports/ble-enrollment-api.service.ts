@@ -12,7 +12,7 @@ import { DeviceStatus } from '../../../device-link/device-api/device-requests';
 import { VantraVoiceBleApi } from '../../../device-link/device-api/vantra-voice-ble-api';
 import { WiFiNetworkInfo } from '../../../device-link/wifi/wifi-network-info';
 import { BaseUrlManagerService } from '../../../session/connection/base-url-manager.service';
-import { DeviceJoinErrorType } from '../../models/join-process';
+import { DeviceJoinErrorType, NEVER_JOINED } from '../../models/join-process';
 import { VantraSmartEnrollmentContextService } from '../vantra-smart-enrollment-context.service';
 import { BleNetworkScan } from './ble-network-scan';
 import { EnrollmentTargetApi } from './enrollment-target-api';
@@ -245,8 +245,8 @@ export class VantraSmartBleEnrollmentApiBaseService implements EnrollmentTargetA
   }
 
   /**
-   * Asks the device until it is that far. Fails without a reason when it answers but never is: that is how the join page
-   * tells a wrong password from a refusal. Ends also when the device has fallen silent, for then the cloud will tell.
+   * Asks the device until it is that far. Fails when it answers but never is. Ends also when the device has fallen
+   * silent, for then the cloud will tell.
    */
   private async waitUntil(
     isDone: (status: DeviceStatus) => boolean,
@@ -259,7 +259,7 @@ export class VantraSmartBleEnrollmentApiBaseService implements EnrollmentTargetA
       if (!this.hasConnectedDeviceTransport) return;
       const status = await this.getStatus();
       hasAnswered = true;
-      await assertPromise(isDone(status));
+      await assertPromise(isDone(status), NEVER_JOINED);
     };
     await retryLoop(ask, wait, stop).catch((error) => {
       stop.throwIfAborted();

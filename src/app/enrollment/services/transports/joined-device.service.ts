@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { regardless } from '../../../core/util/async';
 import { assertPromise } from '../../../core/util/errors';
 import { retryLoop } from '../../../core/util/retry';
+import { NEVER_JOINED } from '../../models/join-process';
 import { DEVICE_KINDS, EnrolledDevice } from '../device-kinds';
 import { VantraSmartEnrollmentContextService } from '../vantra-smart-enrollment-context.service';
 
@@ -17,13 +18,13 @@ export class JoinedDeviceService {
     return this.kind.table.find(({ serial }) => serial === this.context.deviceSerial);
   }
 
-  /** Fails, without a reason as for any wrong password, when a device that the home knows stays offline. */
+  /** Fails, as with any wrong password, when a device that the home knows stays offline. */
   async expectOnline(stop: AbortSignal): Promise<void> {
     const { kind, record } = this;
     if (!record) return;
     const expectOnline = async () => {
       await regardless(kind.manager.loadById(record.id));
-      await assertPromise(kind.table.get(record.id)?.connected !== false);
+      await assertPromise(kind.table.get(record.id)?.connected !== false, NEVER_JOINED);
     };
     await retryLoop(expectOnline, BACK_ONLINE_WAIT, stop);
   }

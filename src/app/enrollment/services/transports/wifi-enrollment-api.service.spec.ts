@@ -122,9 +122,9 @@ describe('after the join', () => {
   }
 
   it.each<[string, World, unknown[], string | undefined]>([
-    ['a device that stays offline has not joined', {}, [false], 'assertion_failed'],
+    ['a device that stays offline has not joined', {}, [false], 'never_joined'],
     ['a device may take its time', {}, [false, 'no answer', true], undefined],
-    ['the cloud counts, not a row from before', { connected: true }, [false], 'assertion_failed'],
+    ['the cloud counts, not a row from before', { connected: true }, [false], 'never_joined'],
     ['another device of the home has no say', { deviceSerial: 'B' }, [false], undefined],
   ])('%s', async (_, world, reports, outcome) => {
     const { confirm } = await joined(world);
@@ -133,10 +133,10 @@ describe('after the join', () => {
 
   it.each<[string, World, boolean, string | undefined]>([
     ['was offline', { connected: false }, false, undefined],
-    ['was online', { connected: true }, true, undefined],
+    ['was online', { connected: true }, false, undefined],
+    ['was online, for an iPhone', { connected: true, isAndroid: false }, true, undefined],
     ['was on the chosen network', { connected: true, ssid: 'Home' }, false, undefined],
-    ['opens its access point again', { connected: true, serial: '1000_00E1_1E01' }, true, 'assertion_failed'],
-    ['does so unseen by an iPhone', { connected: true, serial: '1000_00E1_1E01', isAndroid: false }, true, undefined],
+    ['opens its access point again', { connected: true, serial: '1000_00E1_1E01' }, true, 'never_joined'],
   ])('a device that %s', async (_, world, mayHaveKeptFormerNetwork, outcome) => {
     const { confirm, context } = await joined(world);
     expect(await confirm(true)).toBe(outcome);

@@ -21,7 +21,7 @@ import { WifiDirectConnectionStateMachineService } from '../../../device-link/wi
 import { WiFiNetworkInfo } from '../../../device-link/wifi/wifi-network-info';
 import { DeviceFirmwareThreshold } from '../../../devices/models/ota';
 import { HttpClientMaskService } from '../../../session/connection/http-client-mask.service';
-import { DeviceJoinErrorType } from '../../models/join-process';
+import { DeviceJoinErrorType, NEVER_JOINED } from '../../models/join-process';
 import { getSerialSuffix } from '../../models/serial-suffix';
 import { CompositeIotDeviceEnrollmentUtilityService } from '../device-enrollment-utility.service';
 import { EnrolledDevice } from '../device-kinds';
@@ -100,10 +100,16 @@ export class VantraSmartWifiEnrollmentApiService implements EnrollmentTargetApi 
     await rejectWith(this.directConnection.waitForOnlineState(undefined, stop), DeviceJoinErrorType.CLOUD_JOIN);
   }
 
+  /** A device that could not join opens its access point again. */
   async vsEnrollmentConfirmRemoteConnection(stop: AbortSignal): Promise<void> {
     if (!this.joined.record) return;
     await this.joined.expectOnline(stop);
-    if (this.context.mayHaveKeptFormerNetwork) await assertPromise(!(await this.seesAccessPointOfDevice()));
+    if (!this.context.mayHaveKeptFormerNetwork) return;
+    const accessPoints = await this.lookForAccessPoints();
+    const suffix = getSerialSuffix(this.context.deviceSerial);
+    const isOpenAgain = accessPoints?.some(({ extras }) => extras.serialNumber === suffix);
+    await assertPromise(!isOpenAgain, NEVER_JOINED);
+    this.context.mayHaveKeptFormerNetwork = !accessPoints;
   }
 
   /** An access point that the person joined is theirs to leave. */
@@ -166,13 +172,11 @@ export class VantraSmartWifiEnrollmentApiService implements EnrollmentTargetApi 
     return mapAsync(accessPoints, (accessPoint) => this.performOneShotEnrollment(accessPoint));
   }
 
-  /** A device opens its access point again when it could not join. Only Android looks for one, given the location. */
-  private async seesAccessPointOfDevice(): Promise<boolean> {
-    if (!AppPlatform.isAndroid) return false;
-    if ((await this.location.getNextAuthorizationError()) !== LocationDiagnosticsError.NONE) return false;
-    const suffix = getSerialSuffix(this.context.deviceSerial);
-    const seen = await regardless(this.loadNativeWifiScanList(), []);
-    return seen.some(({ extras }) => extras.serialNumber === suffix);
+  /** None where the phone can't look: on an iPhone, and without the location. */
+  private async lookForAccessPoints(): Promise<WiFiNetworkInfo[] | void> {
+    if (!AppPlatform.isAndroid) return;
+    if ((await this.location.getNextAuthorizationError()) !== LocationDiagnosticsError.NONE) return;
+    return regardless(this.loadNativeWifiScanList());
   }
 
   private async assertWifiWizardEnabled(): Promise<void> {

@@ -6,7 +6,7 @@ import { WifiNetworkSelectionService } from '../../../../device-link/wifi/wifi-n
 import { pageAction } from '../../../../ui/pages/page-action';
 import { JoinState, JoinViewComponent } from '../../../components/join-view.component';
 import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
-import { describeJoinError, explainJoinFailure } from '../../../models/join-process';
+import { describeJoinError, explainJoinFailure, provesPassword } from '../../../models/join-process';
 import { CompositeIotDeviceEnrollmentUtilityService } from '../../../services/device-enrollment-utility.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
 import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
@@ -52,21 +52,14 @@ export class VantraSmartEnrollmentNetworkJoinPage {
   private readonly join = pageAction();
   /** What a later visit shows. None before the first. */
   private outcome?: JoinState;
-  private readonly failure = signal<unknown>(undefined);
 
   protected readonly progress = new EstimatedProgressTimer(ESTIMATED_JOIN_MS);
   protected readonly state = signal<JoinState>('joining');
-  protected readonly joinError = computed(() => describeJoinError(this.failure()));
+  protected readonly joinError = signal('');
+  protected readonly failureMessageKey = signal('');
   /** A device that closed its access point, or broke its link, has to be reached anew. */
   protected readonly canRetrySendingCredentials = computed(
     () => this.context.doesTargetApiSupportP2pConnections() && !this.context.hasDeviceFallenSilent,
-  );
-  protected readonly failureMessageKey = computed(() =>
-    explainJoinFailure(this.failure(), {
-      isDirect: this.context.doesTargetApiSupportP2pConnections(),
-      hasFallenSilent: this.context.hasDeviceFallenSilent,
-      hasPassword: this.selection.wifiPassword !== '',
-    }),
   );
   protected readonly isLocalNetworkJoinError = computed(
     () => this.failureMessageKey() === 'DOUBLE_CHECK_WIFI_CREDENTIALS',
@@ -76,11 +69,21 @@ export class VantraSmartEnrollmentNetworkJoinPage {
     if (this.outcome) return this.state.set(this.outcome);
     this.outcome = 'failed';
     await this.join.run((left) => this.performJoinActions(left), {
-      failed: (error) => {
-        this.failure.set(error);
-        this.state.set('failed');
-      },
+      failed: (error) => this.showFailure(error),
     });
+  }
+
+  /** A password that may be wrong is typed anew: dots would hide the slip. */
+  private showFailure(error: unknown): void {
+    const circumstances = {
+      isDirect: this.context.doesTargetApiSupportP2pConnections(),
+      hasFallenSilent: this.context.hasDeviceFallenSilent,
+      hasPassword: this.selection.wifiPassword !== '',
+    };
+    this.joinError.set(describeJoinError(error));
+    this.failureMessageKey.set(explainJoinFailure(error, circumstances));
+    this.state.set('failed');
+    if (!provesPassword(error, circumstances)) this.selection.rejectPassword();
   }
 
   private async performJoinActions(left: AbortSignal): Promise<void> {
