@@ -4,6 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { cancelButton, confirmButton, Dialog, DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { errorMessage } from '../../ui/dialogs/error-text';
 import { presentToast } from '../../ui/dialogs/present-toast';
+import { TapFailureService } from '../../ui/dialogs/tap-failure.service';
 
 /** What activities, scenes and schedules tell and ask alike. */
 @Injectable({ providedIn: 'root' })
@@ -11,6 +12,7 @@ export class AutomationDialogsService {
   private readonly toasts = inject(ToastController);
   private readonly translate = inject(TranslateService);
   private readonly dialogs = inject(DialogService);
+  private readonly taps = inject(TapFailureService);
 
   /** Says that the thing has run. The text of the key stands for an empty name. */
   async tellRun(name: string | null | undefined, fallbackKey: string): Promise<void> {
@@ -21,6 +23,11 @@ export class AutomationDialogsService {
   async tellSaved(what: string): Promise<void> {
     const message = `${what} ${this.translate.instant('HAS_BEEN_SAVED_SUCCESSFULLY')}`;
     await presentToast(this.toasts, message, { position: 'bottom', duration: 2500 });
+  }
+
+  /** Never rejects: a failure is told, though not to somebody who has signed in meanwhile. */
+  watchSave(save: Promise<unknown>): Promise<void> {
+    return this.taps.watch(save, undefined, (error) => this.tellSaveFailed(error));
   }
 
   async tellSaveFailed(error: unknown, subHeader?: string): Promise<void> {

@@ -9,6 +9,7 @@ import { IotSwitch } from '../../cloud/models/iot-switch';
 import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialSchedule } from '../../cloud/models/residential-schedule';
 import { ResidenceApi, ResidentialActionApi, ResidentialScheduleApi } from '../../cloud/services';
+import { regardless } from '../../core/util/async';
 import { fake } from '../../core/util/fake.testing';
 import { PivotMap } from '../../core/util/pivot-map';
 import { AppSessionService } from '../../session/app-session.service';
@@ -58,7 +59,10 @@ describe('ScheduleService', () => {
       [AlertController, {}],
       [NavController, {}],
       [TranslateService, {}],
-      [AutomationDialogsService, fake<AutomationDialogsService>({ tellSaveFailed: async () => undefined })],
+      [
+        AutomationDialogsService,
+        fake<AutomationDialogsService>({ watchSave: (save) => regardless(save.then(() => undefined)) }),
+      ],
     ];
     TestBed.configureTestingModule({ providers: fakes.map(([provide, useValue]) => ({ provide, useValue })) });
     schedules = TestBed.inject(ScheduleService);

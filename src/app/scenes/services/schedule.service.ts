@@ -224,13 +224,9 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
     const schedule = { ...this.addTimeContexts(this.editingSchedule) };
     const selections = this.addingDeviceContexts;
     const save = () => (schedule.id ? this.saveExisting(schedule) : this.saveNew(schedule, selections));
-    try {
-      return await this.saves.add(save);
-    } catch (error) {
-      logger.error('updateSchedule(): error: ', error);
-      await this.dialogs.tellSaveFailed(error);
-      return undefined;
-    }
+    let saved: ResidentialSchedule | undefined;
+    await this.dialogs.watchSave(this.saves.add(save).then((reply) => (saved = reply)));
+    return saved;
   }
 
   /** Whether the schedule and its actions are in the cloud. */
@@ -273,15 +269,15 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
   async reorder(drop: ReorderEvent & Partial<Event>): Promise<void> {
     drop.stopPropagation?.();
     const shown = this.sortedSchedules;
-    await commitReorderEvent(drop, shown, async (order) => {
+    const store = async (order: ResidentialSchedule[]) => {
       if (order.every((schedule, place) => schedule === shown[place])) return;
       this.lastDrop = drop;
       const former = shown.map(({ position }) => position);
       order.forEach((schedule, position) => (schedule.position = position));
-      let failure: unknown;
+      let failure: Error | undefined;
       await mapAsync(order, async ({ id }, position) => {
         if (this.lastDrop !== drop) return;
-        await cloudCall(this.scheduleApi.patchAttributes(id, { position }), 30000).catch((error) => {
+        await cloudCall(this.scheduleApi.patchAttributes(id, { position }), 30000).catch((error: Error) => {
           logger.warn(`could not store the place of schedule ${id}: `, error);
           failure = error;
         });
@@ -289,8 +285,9 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
       if (!failure || this.lastDrop !== drop) return;
       shown.forEach((schedule, place) => (schedule.position = former[place]));
       await this.refreshSchedules();
-      await this.dialogs.tellSaveFailed(failure);
-    });
+      throw failure;
+    };
+    await commitReorderEvent(drop, shown, (order) => this.dialogs.watchSave(store(order)));
   }
 
   /** Resolves with whether it is switched off now. */

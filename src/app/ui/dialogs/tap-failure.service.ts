@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { CloudAuth } from '../../cloud/cloud-auth';
 import { getLoggerForName } from '../../core/util/logging';
 import { AlertDialogManagerService } from './alert-dialog-manager.service';
 import { errorSummary } from './error-text';
@@ -9,15 +10,22 @@ const logger = getLoggerForName('TapFailureService');
 @Injectable({ providedIn: 'root' })
 export class TapFailureService {
   private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly auth = inject(CloudAuth);
 
-  /** Never rejects. `takeBack` is for a control that holds the tap itself. */
-  async watch(request: Promise<unknown>, takeBack?: () => void): Promise<void> {
+  /** Never rejects, and tells nobody else than who tapped. `takeBack` is for a control that holds the tap itself. */
+  async watch(
+    request: Promise<unknown>,
+    takeBack?: () => void,
+    tell: (error: unknown) => Promise<unknown> = () => this.dialogs.showGenericErrorAlert(),
+  ): Promise<void> {
+    const signIn = this.auth.getAccessTokenId();
     try {
       await request;
     } catch (error) {
       logger.warn('a tap was not carried out: ', errorSummary(error));
       takeBack?.();
-      await this.dialogs.showGenericErrorAlert().catch((failure) => logger.warn('could not say so: ', failure));
+      if (this.auth.getAccessTokenId() !== signIn) return;
+      await tell(error).catch((failure) => logger.warn('could not say so: ', failure));
     }
   }
 }

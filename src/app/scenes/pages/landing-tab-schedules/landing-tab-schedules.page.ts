@@ -89,12 +89,8 @@ export class LandingTabSchedulesPage extends LandingTab {
     return this.translate(count === 1 ? 'ONE_DEVICE' : 'NUMBER_OF_DEVICES', { count });
   }
 
-  protected async toggle(schedule: ResidentialSchedule, isOn: boolean): Promise<void> {
-    try {
-      await this.manager.toggleScheduleStatus(schedule, isOn);
-    } catch (error) {
-      await this.dialogs.tellSaveFailed(error);
-    }
+  protected toggle(schedule: ResidentialSchedule, isOn: boolean): Promise<void> {
+    return this.dialogs.watchSave(this.manager.toggleScheduleStatus(schedule, isOn));
   }
 
   protected goToScheduleSettingsView(schedule: ResidentialSchedule): void {
