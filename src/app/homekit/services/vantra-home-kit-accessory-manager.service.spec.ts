@@ -136,19 +136,23 @@ it('takes the primary home when the preferred one is gone', async () => {
   expect(manager.currentHome?.id).toBe('home-1');
 });
 
-it('takes homes that the phone reports while the start runs, and the remembered one when it comes last', async () => {
+it.each([
+  ['is taken while the list of the home is shown', true, 'cabin'],
+  ['leaves the home alone to which somebody adds an accessory', false, 'town'],
+])('a remembered home that comes after the start %s', async (_, isListShown, home) => {
   localStorage.setItem('homekit$preferredHomeId', 'cabin');
   const { phone, manager, report } = setUp();
   vi.spyOn(phone, 'getHomes').mockResolvedValue({ homes: [] });
   vi.spyOn(TestBed.inject(HcsAppManagerService), 'initialize').mockImplementation(async () => {
     report(Kind.home, { id: 'town', name: 'Town' });
   });
-  let replacements = 0;
-  manager.onCurrentHomeReplaced.subscribe(() => replacements++);
+  const replaced = vi.fn();
+  const list = manager.onCurrentHomeReplaced.subscribe(replaced);
   await manager.initialize();
-  expect([manager.currentHome?.id, replacements]).toEqual(['town', 0]);
+  expect([manager.currentHome?.id, replaced.mock.calls.length]).toEqual(['town', 0]);
+  if (!isListShown) list.unsubscribe();
   report(Kind.home, { id: 'cabin', name: 'Cabin' });
-  expect([manager.currentHome?.id, replacements]).toEqual(['cabin', 1]);
+  expect([manager.currentHome?.id, replaced.mock.calls.length]).toEqual([home, isListShown ? 1 : 0]);
 });
 
 it('prefers the remembered home to one that is there already when it comes while the start still runs', async () => {

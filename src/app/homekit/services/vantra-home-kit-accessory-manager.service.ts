@@ -56,7 +56,10 @@ export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessory
 
   protected override onCreate = (record: HMAccessory) => new HarlundHomeKitAccessory(record);
 
-  /** Another home has become the current one without the person's choice, and may not be loaded yet. */
+  /**
+   * Another home has become the current one without the person's choice, and may not be loaded yet. For the list of a
+   * home, as long as it is shown: while nobody listens, no home makes way for another.
+   */
   readonly onCurrentHomeReplaced = this.currentHomeReplaced.asObservable();
 
   constructor() {
@@ -317,11 +320,12 @@ export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessory
     this.purgeOrphanAccessoryReferences();
     if (!this.didInitialize || this.start) return;
     const former = this.currentHome?.id;
-    // Homes may come one by one, and the remembered one last.
+    // Homes may come one by one, and the remembered one last. Whoever has left the list by then, perhaps to add an
+    // accessory, stays in the home that it showed.
     const isPreferredHomeHere = changesOf(event).some(
       ({ modelName, value }) => modelName === HMSerializedModelName.home && value?.id === this.preferredHomeId,
     );
-    if (!former || isPreferredHomeHere) this.chooseHome();
+    if (!former || (isPreferredHomeHere && this.currentHomeReplaced.observed)) this.chooseHome();
     if (this.currentHome && this.currentHome.id !== former) this.currentHomeReplaced.next();
   }
 }
