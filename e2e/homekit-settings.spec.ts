@@ -179,6 +179,16 @@ test.describe('advanced settings', () => {
     await expect(page.getByText('Minimum Level 0%')).toBeVisible();
   });
 
+  test('are at hand although the accessory has fallen silent since it told them', async ({ page, hardware }) => {
+    await openDevicesTab(page);
+    await button(await openSettings(page, 'Bedroom'), 'Advanced Settings').click();
+    await expect(shown(page, 'Bulb Type')).toHaveText('LED');
+    await button(screen(page, 'device-advanced-settings'), 'Back').click();
+    await hardware.fail({ device: ids.bedroom, path: 'all', delayMs: 60_000 });
+    await button(screen(page, 'device-settings'), 'Advanced Settings').click();
+    await expect(shown(page, 'Bulb Type')).toHaveText('LED');
+  });
+
   test('each model has its own, and what cannot be written goes back', async ({ page }) => {
     const basic = ['Status LED Behavior', 'Auto Shutoff Time'];
     await preferHome(page, 'home-1');

@@ -8,6 +8,7 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlayOptions } from '../../../core/overlays/loading-overlay';
+import { regardless } from '../../../core/util/async';
 import { parseIntSafe } from '../../../core/util/values';
 import { AdvancedSettingsDeviceOptionsSelectComponent } from '../../../devices/components/advanced-settings-device-options-select.component';
 import { PresetAndRangeComponent } from '../../../devices/components/preset-and-range.component';
@@ -102,7 +103,12 @@ export class HomekitDeviceAdvancedSettingsPage extends HomekitAccessoryPageBase 
 
   protected override async prepare(accessory: HarlundHomeKitAccessory): Promise<void> {
     await super.prepare(accessory);
-    if (accessory.isReachable) await accessory.readAllCharacteristics();
+    if (!accessory.isReachable) return;
+    const reading = accessory.readAllCharacteristics();
+    const choices = this.sections().flatMap((section) => section.choices);
+    // An accessory may take half a minute to answer, or fall silent.
+    if (choices.every((setting) => this.chosen(setting) !== undefined)) void regardless(reading);
+    else await reading;
   }
 
   protected level(name: AccessoryPropertyName): number | undefined {
