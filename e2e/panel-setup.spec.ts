@@ -93,6 +93,7 @@ test('a new panel goes from its box to its live dashboard over Wi-Fi', async ({ 
   await setup.modal.getByRole('button', { name: 'Save' }).click();
   await expect(setup.shown.getByRole('button', { name: 'Breaker 8' })).toBeVisible();
   await setup.tapCard('panel-view', 'Pump A - Pump B');
+  await expect.poll(blinking).toEqual([5, 6]);
   await setup.select('Panel Position', '10', setup.modal);
   await setup.modal.getByRole('button', { name: 'Save' }).click();
   await expect(setup.shown.getByRole('button', { name: '5 Not Enrolled', exact: true })).toBeVisible();
@@ -264,6 +265,7 @@ test.describe('when the cloud refuses', () => {
     await skipBreakers(setup);
     await setup.joinWifi();
     await setup.until('Error: This panel is already registered.');
+    await expect(setup.shown).toContainText('switch the breaker that powers its hub off and on again');
     expect(await panelInCloud(cloud, cabin.id)).toMatchObject({ residenceId: cabin.residenceId });
   });
 });

@@ -12,7 +12,7 @@ import { WifiNetworkSelectionService } from '../../device-link/wifi/wifi-network
 import { LoadCenterManagerService } from '../../load-center/services/load-center-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
-import { toEnglish } from '../../ui/language/english.testing';
+import { englishTexts, toEnglish } from '../../ui/language/english.testing';
 import { LoadCenterCompositeEnrollmentApiService } from './load-center-composite-enrollment-api.service';
 import { LoadCenterEnrollmentUtilityService } from './load-center-enrollment-utility.service';
 import { LoadCenterBleEnrollmentService } from './transports/load-center-ble-enrollment.service';
@@ -43,7 +43,7 @@ async function replacing() {
   };
   const manager = { addPanelToResidence: vi.fn(), replacePanelConfiguration: vi.fn(), removePanelById: vi.fn() };
   const phone = { waitForOnlineState: vi.fn() };
-  const networks = { savePasswordIfNecessary: vi.fn(), upsertNetworkWithLoadedMetadata: async (each: unknown) => each };
+  const networks = { upsertNetworkWithLoadedMetadata: async (each: unknown) => each };
   const tell = vi.fn();
   const parts = new Map<unknown, object>([
     [LoadCenterWifiEnrollmentService, transport],
@@ -56,14 +56,16 @@ async function replacing() {
     [BaseUrlManagerService, fake<BaseUrlManagerService>({ hcsHostName: 'cloud.test' })],
     [DialogService, fake<DialogService>({ tell, text: async (key: string) => toEnglish(key) })],
   ]);
-  TestBed.configureTestingModule({ providers: [...parts].map(([provide, useValue]) => ({ provide, useValue })) });
+  TestBed.configureTestingModule({
+    providers: [englishTexts, ...[...parts].map(([provide, useValue]) => ({ provide, useValue }))],
+  });
   vi.spyOn(AppPlatform, 'isNativeShell', 'get').mockReturnValue(true);
   const api = TestBed.inject(LoadCenterCompositeEnrollmentApiService);
   const setup = TestBed.inject(LoadCenterEnrollmentUtilityService);
   await api.initializeReplacementFlowForPanel(oldPanel);
   await api.getPanelInfo();
   hub.mockClear();
-  return { api, setup, hub, discover, manager, phone, networks, tell, panelIds };
+  return { api, setup, hub, discover, manager, phone, tell, panelIds };
 }
 
 /** How the work has ended once all its waits have passed. */
@@ -113,20 +115,19 @@ describe('talking to a hub during its set-up', () => {
   // Only the hub's own refusal ends a join: whatever else comes back, it may be on the network already.
   const refusal = { error: { code: 'INVALID_PROPERTIES' } };
   it.each([
-    ['confirms', ok({ messageType: 'ACK' }), 'fulfilled', 1],
-    ['closes its access point first', throwError(() => ({ status: 0, error: 'connection reset' })), 'fulfilled', 0],
-    ['never answers', NEVER, 'fulfilled', 0],
-    ['answers with a garbled text', of({ code: 200, body: '{"messageTyp\u0007:"ACK"}' }), 'fulfilled', 0],
-    ['answers with a garbled record', ok({ messageTypf: 'ACK' }), 'fulfilled', 0],
-    ['answers with nothing', ok(null), 'fulfilled', 0],
-    ['refuses over HTTP', throwError(() => ({ status: 400, error: JSON.stringify(refusal) })), 'rejected', 0],
-    ['refuses over Bluetooth', of({ code: 400, body: refusal }), 'rejected', 0],
-    ['refuses without a reason', of({ code: 404, body: undefined }), 'rejected', 0],
-  ])('a join, with a hub that %s', async (_, reply, outcome, savedPasswords) => {
-    const { api, hub, networks, phone } = await replacing();
+    ['confirms', ok({ messageType: 'ACK' }), 'fulfilled'],
+    ['closes its access point first', throwError(() => ({ status: 0, error: 'connection reset' })), 'fulfilled'],
+    ['never answers', NEVER, 'fulfilled'],
+    ['answers with a garbled text', of({ code: 200, body: '{"messageTyp\u0007:"ACK"}' }), 'fulfilled'],
+    ['answers with a garbled record', ok({ messageTypf: 'ACK' }), 'fulfilled'],
+    ['answers with nothing', ok(null), 'fulfilled'],
+    ['refuses over HTTP', throwError(() => ({ status: 400, error: JSON.stringify(refusal) })), 'rejected'],
+    ['refuses over Bluetooth', of({ code: 400, body: refusal }), 'rejected'],
+    ['refuses without a reason', of({ code: 404, body: undefined }), 'rejected'],
+  ])('a join, with a hub that %s', async (_, reply, outcome) => {
+    const { api, hub, phone } = await replacing();
     hub.mockReturnValueOnce(reply);
     expect(await outcomeOf(api.joinTargetNetwork())).toBe(outcome);
-    expect(networks.savePasswordIfNecessary).toHaveBeenCalledTimes(savedPasswords);
     expect(phone.waitForOnlineState).toHaveBeenCalledTimes(outcome === 'fulfilled' ? 1 : 0);
   });
 

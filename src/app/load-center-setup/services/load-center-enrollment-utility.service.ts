@@ -23,6 +23,7 @@ import {
 } from '../../load-center/models/panel';
 import { LoadCenterManagerService } from '../../load-center/services/load-center-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
+import { injectTranslate } from '../../ui/language/inject-translate';
 import { createConfigurationContext, createSetupIterator, getIdsToSetUp } from '../models/breaker-setup';
 import { LoadCenterEnrollmentFlowType as FlowType } from '../models/enrollment-flow';
 import { BreakerSetupApi } from './breaker-setup-api';
@@ -45,9 +46,10 @@ export class LoadCenterEnrollmentUtilityService extends PanelBreakers {
   private readonly session = inject(AppSessionService);
   private readonly manager = inject(LoadCenterManagerService);
   private readonly dialogs = inject(DialogService);
+  private readonly translate = injectTranslate();
 
   private readonly panel = signal<Panel | undefined>(undefined);
-  private readonly attributes = signal(liveRecord(defaultAttributes()));
+  private readonly attributes = signal(this.createDefaultAttributes());
   private readonly iterator = signal(createSetupIterator([], []));
   private flow = new AbortController();
 
@@ -97,7 +99,7 @@ export class LoadCenterEnrollmentUtilityService extends PanelBreakers {
     this.autoAssignResidenceIdFromSession = true;
     this.breakerPanelPreviousId = null;
     this.panel.set(undefined);
-    this.loadDefaultCustomPanelAttributes();
+    this.attributes.set(this.createDefaultAttributes());
     this.breakers.clear();
     this.initializeBreakerSetupIterator([]);
     if (this.session.preferredResidenceId === undefined) void regardless(this.session.loadPreferredResidenceId());
@@ -162,7 +164,7 @@ export class LoadCenterEnrollmentUtilityService extends PanelBreakers {
   }
 
   prepareCustomPanelAttributesForCommit(): void {
-    this.loadDefaultCustomPanelAttributes();
+    this.attributes.set(this.createDefaultAttributes());
     this.hasSetupAttributesConfigured = true;
   }
 
@@ -293,10 +295,6 @@ export class LoadCenterEnrollmentUtilityService extends PanelBreakers {
     return this.dialogs.tell({ header: 'ERROR', subHeader: { literal }, buttons: [plainButton('OK')] });
   }
 
-  private loadDefaultCustomPanelAttributes(): void {
-    this.attributes.set(liveRecord(defaultAttributes(this.panel())));
-  }
-
   /** Nothing of another panel stays behind. */
   private switchToPanel(panel: Panel | undefined): void {
     if (panel?.id !== this.cachedPanelId) this.panel.set(undefined);
@@ -312,12 +310,12 @@ export class LoadCenterEnrollmentUtilityService extends PanelBreakers {
     this.cachedPanelInfo = { ...panel, residenceId: panel?.residenceId ?? null };
     if (panel?.status !== 'READY') throw reply;
   }
-}
 
-function defaultAttributes(panel?: Panel): PanelAttributes {
-  return {
-    name: panel?.name ?? 'Breaker Panel 1',
-    panelSize: sanitizePanelSize(panel?.panelSize),
-    orientation: sanitizePanelOrientation(panel?.orientation),
-  };
+  private createDefaultAttributes(): PanelAttributes {
+    return liveRecord({
+      name: this.panel()?.name ?? this.translate('FIRST_PANEL_NAME'),
+      panelSize: this.panelSize,
+      orientation: sanitizePanelOrientation(this.panel()?.orientation),
+    });
+  }
 }

@@ -3,7 +3,6 @@ import { innerErrorOf, statusOf } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
 import { optObject } from '../../core/util/values';
 import { WifiDirectConnectionStateMachineService } from '../../device-link/wifi/wifi-direct-connection-state-machine.service';
-import { WifiNetworkSelectionService } from '../../device-link/wifi/wifi-network-selection.service';
 import { DEFAULT_BREAKER_DISCOVERY_TIMEOUT } from '../../load-center/models/breaker-setup';
 import { PanelCloud, PanelCloudService } from './panel-cloud.service';
 import { LoadCenterBleEnrollmentService } from './transports/load-center-ble-enrollment.service';
@@ -26,7 +25,6 @@ export interface PanelSetupTarget {
 @Injectable({ providedIn: 'root' })
 export class PanelSetupTargetService implements PanelSetupTarget {
   private readonly directConnection = inject(WifiDirectConnectionStateMachineService);
-  private readonly networks = inject(WifiNetworkSelectionService);
 
   readonly wifi = inject(LoadCenterWifiEnrollmentService);
   readonly bluetooth = inject(LoadCenterBleEnrollmentService);
@@ -35,8 +33,7 @@ export class PanelSetupTargetService implements PanelSetupTarget {
 
   async finishNetworkJoin(reply: unknown, flowEnded: AbortSignal): Promise<void> {
     if (isHubsRefusal(reply)) throw reply;
-    if (isAck(reply)) await this.networks.savePasswordIfNecessary();
-    else logger.warn('the hub may have joined without an answer: ', reply);
+    if (!isAck(reply)) logger.warn('the hub may have joined without an answer: ', reply);
     await this.directConnection.waitForOnlineState(undefined, flowEnded);
   }
 }

@@ -24,7 +24,7 @@ import { LoadCenterEnrollmentUtilityService } from '../../../services/load-cente
       [heading]="error ? '' : ('CONNECTING_TO_DEVICE' | translate)"
       [state]="error ? 'failed' : 'joining'"
       [progressMessage]="'TRANSFERRING_WIFI_SETTINGS_TO_LOAD_CENTER' | translate"
-      [failureMessage]="(isSilent() ? 'LOAD_CENTER_NOT_HEARD_OF' : 'COULD_NOT_TRANSFER_WIFI_SETTINGS') | translate"
+      [failureMessage]="failureMessage() | translate"
       [joinError]="error | translate"
       [recoveryText]="'RESTART_SETUP' | translate"
       (recover)="onStartRecoveryProcess()"
@@ -46,16 +46,26 @@ export class LoadCenterEnrollmentNetworkJoinPage implements OnInit {
   readonly joinType = input('');
 
   protected readonly progressError = signal('');
-  /** The hub took the order, or may have, and the cloud knows nothing of it. */
-  protected readonly isSilent = computed(() => this.wasTold() && this.progressError() === 'LOAD_CENTER_JOIN_FAILED');
+  /** Once the hub has its network, its access point is closed, and only a power cycle opens it again. */
+  protected readonly failureMessage = computed(() => {
+    if (!this.wasTold()) return 'COULD_NOT_TRANSFER_WIFI_SETTINGS';
+    return this.progressError() === 'LOAD_CENTER_JOIN_FAILED' ? 'LOAD_CENTER_NOT_HEARD_OF' : 'LOAD_CENTER_REFUSED';
+  });
   private readonly wasTold = signal(false);
+  private readonly isWired = computed(
+    () => sanitizeLoadCenterNetworkJoinType(this.joinType()) === LoadCenterNetworkJoinType.ETHERNET,
+  );
 
   ngOnInit(): void {
     const { flowEnded } = this.setup;
     const nextStep = this.setup.requiresManualResidenceSelection ? 'select-residence' : 'setup-complete';
     void this.action.run((left) => this.join(left, flowEnded), {
       done: () => flowEnded.aborted || this.navigation.navigateForward(setupPage(nextStep)),
-      failed: (error) => flowEnded.aborted || this.progressError.set(sanitizeNetworkJoinErrorMessage(error)),
+      failed: (error) => {
+        if (flowEnded.aborted) return;
+        this.progressError.set(sanitizeNetworkJoinErrorMessage(error));
+        if (this.failureMessage() === 'LOAD_CENTER_NOT_HEARD_OF' && !this.isWired()) this.networks.rejectPassword();
+      },
     });
   }
 
@@ -68,12 +78,11 @@ export class LoadCenterEnrollmentNetworkJoinPage implements OnInit {
   }
 
   private async join(...ends: AbortSignal[]): Promise<void> {
-    const isWired = sanitizeLoadCenterNetworkJoinType(this.joinType()) === LoadCenterNetworkJoinType.ETHERNET;
-    await (isWired ? this.api.joinEthernetNetwork() : this.api.joinTargetNetwork());
+    await (this.isWired() ? this.api.joinEthernetNetwork() : this.api.joinTargetNetwork());
     ends.forEach((end) => end.throwIfAborted());
     this.wasTold.set(true);
     await this.setup.performCloudJoinActions();
-    // The hub's answer, which proves the password otherwise, may have been lost.
-    if (!isWired) await regardless(this.networks.savePasswordIfNecessary());
+    // The hub takes any password, so only now it has proved right.
+    if (!this.isWired()) await regardless(this.networks.savePasswordIfNecessary());
   }
 }
