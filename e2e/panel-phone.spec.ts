@@ -17,7 +17,7 @@ test('push stores the token and logs none; "Reset All" takes every record', asyn
   await openTab(page, 'Notifications');
   await steerPhone(page, { answer: 'denied' });
   await toggle(page, 'Push').click();
-  await answerAlert(page, 'PERMISSION_NOT_GRANTED', 'Ok');
+  await answerAlert(page, 'Additional permissions required', 'Ok');
   await expect(toggle(page, 'Push')).not.toBeChecked();
 
   await steerPhone(page, { push: 'granted' });

@@ -5,6 +5,7 @@ import { HardbPlatform } from '../../core/platform/hardb-platform';
 import { PushListeners, PushNotificationsPlugin } from '../../core/platform/plugins/push-notifications';
 import { getErrorCode } from '../../core/util/errors';
 import { fake } from '../../core/util/fake.testing';
+import { englishTexts } from '../../ui/language/english.testing';
 import { PushService } from './push.service';
 
 function setUp(answer: (listeners: PushListeners) => void, { isNativeShell = true, isAllowed = true } = {}) {
@@ -17,6 +18,7 @@ function setUp(answer: (listeners: PushListeners) => void, { isNativeShell = tru
   };
   TestBed.configureTestingModule({
     providers: [
+      englishTexts,
       { provide: HardbPlatform, useValue: fake<HardbPlatform>({ isNativeShell }) },
       { provide: PushNotificationsPlugin, useValue: fake<PushNotificationsPlugin>(plugin) },
     ],

@@ -3,8 +3,9 @@ import { firstValueFrom, merge, mergeMap, Subject, throwError, timeout } from 'r
 import { HardbPlatform } from '../../core/platform/hardb-platform';
 import { PushNotificationsPlugin } from '../../core/platform/plugins/push-notifications';
 import { regardless } from '../../core/util/async';
-import { rejectWith, throwTaggedError } from '../../core/util/errors';
+import { refusal, rejectWith, throwTaggedError } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
+import { injectTranslate } from '../../ui/language/inject-translate';
 
 const logger = getLoggerForName('PushService');
 
@@ -19,6 +20,7 @@ export enum PushRegistrationErrorType {
 export class PushService {
   private readonly platform = inject(HardbPlatform);
   private readonly plugin = inject(PushNotificationsPlugin);
+  private readonly translate = injectTranslate();
   private readonly registrations = new Subject<string>();
   private readonly errors = new Subject<unknown>();
   private listening?: Promise<void>;
@@ -36,7 +38,10 @@ export class PushService {
       ? await this.hasPermission()
       : await rejectWith(this.plugin.requestPermission(), PushRegistrationErrorType.UNKNOWN);
     this.didAskForPermission = true;
-    if (!isAllowed) throwTaggedError('permission', PushRegistrationErrorType.PERMISSION_NOT_GRANTED);
+    if (!isAllowed) {
+      const words = refusal(this.translate('ADDITIONAL_PERMISSIONS_ERROR'));
+      throwTaggedError(words, PushRegistrationErrorType.PERMISSION_NOT_GRANTED);
+    }
     try {
       return (this.token ||= await this.register());
     } catch (error) {
