@@ -48,15 +48,15 @@ test.describe('on a large screen', () => {
     await cloud.change('ResidentialBreaker', (await cloud.named('ResidentialBreaker', 'Hallway')).id, { position: 4 });
     await page.goto(`/load-center/add-breakers-wizard/breaker-discovery/${id}`);
     await setup.scanThroughCloud('Scan for Devices', 'No breakers found');
-    await cloud.change(PANEL, id, { online: null, status: 'NOT_READY' });
     await setup.tap('breaker-discovery', 'Scan Again');
-    await setup.until('Failed to complete breaker discovery');
-    await page.goto(`/load-center/add-breakers-wizard/breaker-discovery/${id}`);
-    await expect(setup.shown.getByRole('button', { name: 'Scan for Devices' })).toBeDisabled();
-    await expect(setup.shown).toContainText('Load Center is Offline');
-    await cloud.untilSubscribed(`${PANEL}/${id}`);
+    await expect(setup.shown).toContainText('%');
+    await cloud.change(PANEL, id, { online: null, status: 'NOT_READY' });
+    await page.clock.fastForward(130_000);
+    await setup.until('Load Center is Offline');
+    await expect(setup.shown.getByRole('button', { name: 'Scan Again' })).toBeDisabled();
     await cloud.change(PANEL, id, { online: new Date().toISOString(), status: 'READY' });
-    await expect(setup.shown).toContainText('Connected to');
+    await expect(setup.shown).toContainText('Failed to complete breaker discovery');
+    await expect(setup.shown).toContainText('The panel is offline.');
 
     for (const step of ['breaker-setup/0', 'breaker-setup-complete']) {
       await page.goto(`/load-center/add-breakers-wizard/${step}`);

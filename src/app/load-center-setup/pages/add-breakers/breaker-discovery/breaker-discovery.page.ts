@@ -6,13 +6,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { fromEvent, lastValueFrom, takeUntil, tap } from 'rxjs';
 import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
 import { regardless } from '../../../../core/util/async';
-import { getErrorCode } from '../../../../core/util/errors';
+import { errorText, getErrorCode } from '../../../../core/util/errors';
 import { getLoggerForName } from '../../../../core/util/logging';
 import { ratioOf, ratioToPercent } from '../../../../core/util/ratio';
 import { NothingFoundComponent } from '../../../../enrollment/components/nothing-found.component';
 import { PanelOfflineCardComponent } from '../../../../load-center/components/panel-offline-card.component';
 import { AppSessionService } from '../../../../session/app-session.service';
-import { NgHardbRealTimeWatcherDirective } from '../../../../session/real-time/ng-hardb-real-time-watcher.directive';
+import { watchRows } from '../../../../session/real-time/watch-rows';
 import { IllustrationComponent } from '../../../../ui/components/illustration.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { errorSummary } from '../../../../ui/dialogs/error-text';
@@ -64,17 +64,15 @@ const views: Record<BreakerDiscoveryViewMode, View> = {
       (cancel)="view.canCancel ? onBack() : onSkipBreakerDiscovery()"
       (back)="onBack()"
     >
-      @switch (mode()) {
+      @switch (isOffline() || mode()) {
+        @case (true) {
+          <app-panel-offline-card />
+        }
         @case ('intro') {
-          @if (isOffline()) {
-            <hardb-real-time-watcher modelName="ResidentialBreakerPanel" [modelId]="panelId()" />
-            <app-panel-offline-card />
-          } @else {
-            <p class="lead-in">{{ 'CONNECTED_TO' | translate }}</p>
-            <h2>{{ panelId() }}</h2>
-            <p>{{ 'DISCOVER_BREAKERS_MESSAGE_PART_1' | translate }}</p>
-            <p>{{ 'DISCOVER_BREAKERS_MESSAGE_PART_2' | translate }}</p>
-          }
+          <p class="lead-in">{{ 'CONNECTED_TO' | translate }}</p>
+          <h2>{{ panelId() }}</h2>
+          <p>{{ 'DISCOVER_BREAKERS_MESSAGE_PART_1' | translate }}</p>
+          <p>{{ 'DISCOVER_BREAKERS_MESSAGE_PART_2' | translate }}</p>
         }
         @case ('discoveryInProgress') {
           <p>{{ 'LOAD_CENTER_BREAKER_DISCOVERY_MESSAGE_PART_1' | translate }}</p>
@@ -132,7 +130,6 @@ const views: Record<BreakerDiscoveryViewMode, View> = {
   imports: [
     IllustrationComponent,
     IonProgressBar,
-    NgHardbRealTimeWatcherDirective,
     NothingFoundComponent,
     PanelOfflineCardComponent,
     TranslatePipe,
@@ -154,13 +151,18 @@ export class LoadCenterAddBreakersWizardBreakerDiscoveryPage {
   protected readonly ratio = signal(0);
   protected readonly percent = computed(() => Math.round(ratioToPercent(this.ratio())));
   protected readonly failure = signal('');
+  private readonly panel = computed(() => this.session.residentialBreakerPanels.get(this.panelId()));
   /** A panel in the cloud can only search while it is connected. */
   protected readonly isOffline = computed(() => {
-    const panel = this.session.residentialBreakerPanels.get(this.panelId());
-    return this.mode() === 'intro' && !this.wizard.hasEnrollmentSourceContext && !!panel && !panel.online;
+    const offersSearch = !['discoveryInProgress', 'discoveryComplete'].includes(this.mode());
+    return offersSearch && !this.wizard.hasEnrollmentSourceContext && !!this.panel() && !this.panel()!.online;
   });
   /** Whether this visit could read the panel. */
   private readonly panelLoad = signal(Promise.resolve(false));
+
+  constructor() {
+    watchRows('ResidentialBreakerPanel', () => [this.panel()]);
+  }
 
   ionViewWillEnter(): void {
     this.mode.set('intro');
@@ -173,7 +175,7 @@ export class LoadCenterAddBreakersWizardBreakerDiscoveryPage {
     return this.action.run((left) => this.scan(left), {
       done: () => this.mode.set(this.setup.hasBreakerSetupEntries ? 'discoveryComplete' : 'noBreakersDiscovered'),
       failed: (error) => {
-        this.failure.set(getErrorCode(error, 'UNKNOWN_ERROR_OCCURRED_TITLE'));
+        this.failure.set(getErrorCode(error) || errorText(error) || 'UNKNOWN_ERROR_OCCURRED_TITLE');
         this.mode.set('discoveryError');
       },
     });
