@@ -20,7 +20,7 @@ import {
   waitUntilLive,
 } from './support/panel.ts';
 
-test.use({ expectedErrors: /status of (500|404)|could not load|ERR_FAILED/ });
+test.use({ expectedErrors: /status of (500|404|422)|could not load|ERR_FAILED/ });
 
 const saveError = 'Unknown error occurred while attempting to save breaker data';
 const tripQuestion = 'Do you want to trip this breaker?';
@@ -218,7 +218,7 @@ test('a new breaker takes a position only once it exists, and a second try makes
   await loseReply(page, '**/residentialBreakers');
   await refuseNext(cloud, 'GET');
   await save();
-  await answerAlert(page, saveError, 'Ok');
+  await answerAlert(page, 'Something went wrong', 'Ok');
   await field(page, 'Breaker Name').fill('Pantry');
   await save();
   await expect(cell(page, 'Pantry')).toHaveText('1Pantry');

@@ -130,7 +130,7 @@ export class AppSessionService extends ResidenceComponentLoads {
       const residence: Residence & Record<string, unknown> = { ...reply };
       for (const [relation, table] of Object.entries(tables)) {
         const records = residence[relation] as object[] | undefined;
-        if (records) table.resetMany([...table.upsertMany(records), ...this.rowsElsewhere(table)]);
+        if (records) table.resetMany(table.upsertMany(records));
         delete residence[relation];
       }
       return this.residences.has(id) ? this.residences.upsert(residence) : reply;
@@ -316,9 +316,13 @@ export class AppSessionService extends ResidenceComponentLoads {
   }
 
   private async chooseInsteadOf(id: ModelId): Promise<void> {
-    await this.loadResidentialBaseModels();
+    let isAnnounced = false;
+    const listening = this.onResidenceChange.subscribe(() => (isAnnounced = true));
+    await this.loadResidentialBaseModels().finally(() => listening.unsubscribe());
     if (this.residences.has(id)) return;
     if (this.residences.isEmpty()) this.clearHome();
+    // Another phone may have chosen the next one already.
+    else if (!isAnnounced) this.emitStateEvent(AppSessionStateEventType.RESIDENCE_CHANGE, this.residences.focusKey);
     this.losses.next();
   }
 

@@ -139,6 +139,18 @@ describe('the form of a breaker', () => {
     expect(wizard.breakerName).toBe('Breaker 5');
   });
 
+  it("calls nobody after a place that has become another's", () => {
+    const { open } = panelWith(
+      at('Breaker 2', 2, { id: 'moved' }),
+      at('Breaker 1', 0, { id: 'displaced' }),
+      at('b', 1),
+    );
+    const wizard = open('moved');
+    wizard.breakerPosition = 9;
+    expect(wizard.breakerName).toBe('Breaker 9');
+    expect(open('displaced').breakerName).toBe('Breaker 3');
+  });
+
   it('names a circuit in the language of the person', () => {
     const wizard = panelWith(at('a', 3)).open('a');
     vi.spyOn(TestBed.inject(TranslateService), 'instant').mockReturnValueOnce('Salon');
@@ -215,6 +227,17 @@ describe('the form of a breaker', () => {
 });
 
 describe('pairing metering halves', () => {
+  it('leaves a pair without a light of its own, so both halves blink', async () => {
+    const { open, manager } = panelWith(...composite(1));
+    const wizard = open('pair');
+    await wizard.setBreakerIdentifyActive(true);
+    expect(manager.setBreakerIdentifyStateById.mock.calls).toEqual([
+      ['low', true],
+      ['high', true],
+    ]);
+    expect(wizard.isBreakerIdentifyActive).toBe(true);
+  });
+
   it('is undone with either half, and the other one can be paired again', async () => {
     const { open, setup, stored } = panelWith(...composite(1));
     await open('high').performBreakerDeletionActions();

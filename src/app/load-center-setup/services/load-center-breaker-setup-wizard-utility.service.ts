@@ -4,6 +4,7 @@ import type { ResidentialBreaker } from '../../cloud/models/residential-breaker'
 import { injectLater } from '../../core/inject-later';
 import { getLoggerForName } from '../../core/util/logging';
 import { EnrollmentStartupFlowRouterService } from '../../enrollment/services/enrollment-startup-flow-router.service';
+import { getNameAtPosition } from '../../load-center/models/breaker-positions';
 import { BreakerConfigurationContext, BreakerGroupCategory } from '../../load-center/models/breaker-setup';
 import {
   BreakerBranchType,
@@ -271,12 +272,8 @@ export class LoadCenterBreakerSetupWizardUtilityService {
     return this.copy().position;
   }
 
-  /** A breaker that has no name but its place keeps to that. */
   set breakerPosition(position: number) {
-    const [{ name, branchType }, { name: storedName }] = [this.copy(), this.breakerOriginal ?? noBreaker];
-    const hasOwnName = !!storedName && !this.isNewBreaker;
-    const isNameProposed = !hasOwnName && name === this.proposeName(branchType, this.breakerPosition);
-    this.edit({ position, name: isNameProposed ? this.proposeName(branchType, position) : name });
+    this.edit({ position, name: getNameAtPosition(this.translate, this.breakerName, position) });
   }
 
   get adjacentMeteringAccessories(): ResidentialBreaker[] {
@@ -359,7 +356,8 @@ export class LoadCenterBreakerSetupWizardUtilityService {
     const branchType = sanitizeBreakerBranchType(stored.branchType);
     const position = context.positionInitializer;
     this.unedited.set({ ...stored, branchType, name: stored.name || this.proposeName(branchType, position) });
-    this.copy.set({ ...this.unedited(), position });
+    this.copy.set(this.unedited());
+    if (position !== stored.position) this.breakerPosition = position;
   }
 
   /** What is on the circuit, in the person's language, or else the breaker's place. */

@@ -49,9 +49,14 @@ export abstract class PanelBreakers {
     this.mergeIntoKnownBreaker(breakerId, changes);
   }
 
+  /** Of a composite, which has no light, both halves blink. */
   async setBreakerIdentifyStateById(breakerId: string, blinkLED: boolean): Promise<void> {
-    await this.writes.add(() => this.breakerSetupApi.setBreakerIdentifyStateById(breakerId, blinkLED));
-    this.mergeIntoKnownBreaker(breakerId, { blinkLED });
+    const breaker = this.breakers.get(breakerId);
+    const lights = isHsbmaVirtualComposite(breaker) ? [breaker!.hsbmaId!, breaker!.hsbmaId2!] : [breakerId];
+    await mapAsync(lights, (id) =>
+      this.writes.add(() => this.breakerSetupApi.setBreakerIdentifyStateById(id, blinkLED)),
+    );
+    [breakerId, ...lights].forEach((id) => this.mergeIntoKnownBreaker(id, { blinkLED }));
   }
 
   /**

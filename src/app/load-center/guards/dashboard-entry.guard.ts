@@ -8,7 +8,5 @@ export async function loadCenterDashboardEntryGuard(): Promise<true | UrlTree> {
   const router = inject(Router);
   await session.waitForBootstrap();
   const panels = session.residentialBreakerPanels;
-  return panels.size() === 1 && panels.focus
-    ? router.createUrlTree(['/load-center/panel-dashboard', panels.focus.id])
-    : true;
+  return panels.size() === 1 ? router.createUrlTree(['/load-center/panel-dashboard', panels.head()!.id]) : true;
 }

@@ -64,6 +64,11 @@ describe('breakers that the app makes', () => {
     expect(high).toMatchObject({ position: 7, hsbmaVirtualRootId: composite!.id });
   });
 
+  it('a composite of which one half has no name is called after the other', () => {
+    const unnamed = { ...half('low', 5), name: '' };
+    expect(createVirtualCompositeBreaker('P', unnamed, half('Dryer A', 7))?.name).toBe('Dryer A');
+  });
+
   it('only halves are paired', () => {
     const lonely = half('half', 9);
     expect([createVirtualCompositeBreaker('P', lonely, breaker('smart', 5)), lonely]).toEqual([null, half('half', 9)]);

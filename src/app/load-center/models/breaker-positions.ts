@@ -1,3 +1,4 @@
+import type { Translate } from '../../core/util/language';
 import { Breaker } from './breaker';
 import {
   getCoveredPanelPositions,
@@ -41,6 +42,12 @@ export function getBreakerPositionOptions(panelSize: number, breakers: readonly 
     const occupant = breakers.find((breaker) => breaker.id === slottedBreakerId);
     return { id, position, slottedBreakerId, displayName: getPositionOptionDisplayText(position, occupant) };
   });
+}
+
+/** What a breaker is called at a position. "Breaker 2", whoever chose that name, is "Breaker 9" at position 9. */
+export function getNameAtPosition(translate: Translate, name: string, position: number): string {
+  const numbered = (place: unknown) => translate('BREAKER_NUMBER', { position: place });
+  return name === numbered(/\d+/.exec(name)?.[0]) ? numbered(position) : name;
 }
 
 /** "7 - Kitchen", or "7" when it is free. */

@@ -52,7 +52,7 @@ export function createVirtualCompositeBreaker(
   setHsbmaVirtualRoot(higher, id);
   return new ResidentialBreaker({
     id,
-    name: `${lower.name} - ${higher.name}`,
+    name: [lower.name, higher.name].filter(Boolean).join(' - '),
     residentialBreakerPanelId: panelId,
     position: lower.position,
     hsbmaId: lower.id,

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { defer, Observable, switchMap } from 'rxjs';
-import { cloudCall, replyOrFound } from '../../cloud/cloud-call';
+import { cloudCall } from '../../cloud/cloud-call';
 import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { ResidentialBreaker } from '../../cloud/models/residential-breaker';
 import type { CustomNotificationRule, ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
@@ -8,7 +8,7 @@ import type { ResidentialFeedItem } from '../../cloud/models/residential-feed-it
 import { ResidenceApi, ResidentialBreakerApi, ResidentialBreakerPanelApi } from '../../cloud/services';
 import { injectLater } from '../../core/inject-later';
 import type { OrderCheck } from '../../core/records/timed-request';
-import { AsyncQueue, mapAsync } from '../../core/util/async';
+import { AsyncQueue } from '../../core/util/async';
 import { Semver } from '../../core/util/semver';
 import {
   FirmwareUpdateContext,
@@ -16,19 +16,18 @@ import {
   FirmwareVersionContext,
 } from '../../firmware/models/firmware-update';
 import { AppSessionService } from '../../session/app-session.service';
-import { Breaker, purgeHsbmaVirtualRoots } from '../models/breaker';
+import { purgeHsbmaVirtualRoots } from '../models/breaker';
 import {
   BreakerGroupContext,
   createBreakerGroupContext,
   getDisplayableBreakersFromGroupContext,
   linkCompositeComponentsToRoots,
 } from '../models/breaker-groups';
-import { getDisplacedBreakers, withHsbmaHalves } from '../models/breaker-positions';
 import { BreakerDiscoveryProgress, DEFAULT_BREAKER_DISCOVERY_TIMEOUT } from '../models/breaker-setup';
 import { isTrippedRemotely } from '../models/breaker-status';
 import { isBreakerUpdating } from '../models/breaker-update';
 import type { LoadCenterFeedGrouping } from '../models/feed';
-import { sanitizePanelOrientation, sanitizePanelSize } from '../models/panel';
+import { sanitizePanelOrientation } from '../models/panel';
 import type { LoadCenterForcedUpdateEvent } from '../models/panel-update';
 import { stripVirtualBreakerTemplateSeries } from '../models/virtual-breakers';
 import type { KwhPromptResult } from './load-center-dialogs.service';
@@ -146,19 +145,6 @@ export class LoadCenterManagerService implements FirmwareUpdateModelSchema<Panel
     return getDisplayableBreakersFromGroupContext(groups);
   }
 
-  /** Those that are in the way of a breaker with this position and these poles. */
-  getCachedDisplacedBreakers(panelId: string, placed: Breaker): ResidentialBreaker[] {
-    const panelSize = sanitizePanelSize(this.panels.get(panelId)?.panelSize);
-    return getDisplacedBreakers(panelSize, this.getCachedBreakersByPanelId(panelId), placed);
-  }
-
-  /** A composite takes its halves along. */
-  async unPositionBreakers(breakers: readonly ResidentialBreaker[]): Promise<void> {
-    await mapAsync(withHsbmaHalves(this.breakers.values(), breakers), ({ id }) =>
-      this.patchBreakerById(id, { position: 0 }),
-    );
-  }
-
   createBreakerById(breakerId: string, attributes: Partial<ResidentialBreaker>): Promise<ResidentialBreaker> {
     return this.addNewBreaker(new ResidentialBreaker({ id: breakerId, ...attributes }));
   }
@@ -168,12 +154,7 @@ export class LoadCenterManagerService implements FirmwareUpdateModelSchema<Panel
     const breaker = { ...template };
     stripVirtualBreakerTemplateSeries(breaker);
     const panelId = breaker.residentialBreakerPanelId || this.targetPanelId!;
-    const creation = cloudCall(this.panelApi.createResidentialBreakers(panelId, breaker), 10000);
-    return this.breakers.upsert(
-      await replyOrFound(creation, async () =>
-        breaker.id ? cloudCall(this.breakerApi.findById(breaker.id)) : undefined,
-      ),
-    );
+    return this.breakers.upsert(await cloudCall(this.panelApi.createResidentialBreakers(panelId, breaker), 10000));
   }
 
   async patchBreakerById(

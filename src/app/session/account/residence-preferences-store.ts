@@ -31,10 +31,9 @@ export class ResidencePreferencesStore {
     await this.lastSelected.save(String(id));
   }
 
-  /** Asks the cloud only while no choice is known here: another phone's choice never moves this phone's home. */
   async loadLastSelectedResidenceId(): Promise<number | undefined> {
     logger.debug('loadLastSelectedResidenceId()');
-    await this.lastSelected.lazyLoad();
+    await this.lastSelected.load();
     return this.lastSelectedResidenceId;
   }
 

@@ -106,14 +106,13 @@ export class BreakerPairingComponent {
   private async pair(half: ResidentialBreaker, partner: ResidentialBreaker): Promise<boolean> {
     const panelId = this.page.panelId();
     const planned = createVirtualCompositeBreaker(panelId, { ...half }, { ...partner }, this.compositeId)!;
-    if (!(await this.dialogs.confirmDisplacing(this.manager.getCachedDisplacedBreakers(panelId, planned))))
-      return false;
+    const panelBreakers = () => new CloudPanelBreakers(this.manager, this.page.panel()!);
+    if (!(await this.dialogs.confirmDisplacing(panelBreakers().getOccupants(planned)))) return false;
     await runWithLoadingOverlay(this.loading, async () => {
       if (this.compositeId) await this.manager.loadBreakerPanelInfoById(panelId);
       if (this.isInCloud()) return;
       this.compositeId = planned.id;
-      const breakers = new CloudPanelBreakers(this.manager, this.page.panel()!);
-      await breakers.combineHsbmaPhysicalAssetsUsingSetupApi(half, partner, planned.id);
+      await panelBreakers().combineHsbmaPhysicalAssetsUsingSetupApi(half, partner, planned.id);
     });
     return true;
   }

@@ -19,7 +19,6 @@ import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { ResidentialBreaker } from '../../../cloud/models/residential-breaker';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { regardless } from '../../../core/util/async';
 import { ChoiceEdit } from '../../../core/util/choice-edit';
@@ -42,7 +41,7 @@ import { PanelOfflineCardComponent } from '../../components/panel-offline-card.c
 import { SwitchRowComponent } from '../../components/switch-row.component';
 import { BreakerSlotType, getVirtualBreakerModel } from '../../models/breaker';
 import { getDisplayableBreakersFromList } from '../../models/breaker-groups';
-import { getBreakerPositionOptions } from '../../models/breaker-positions';
+import { getBreakerPositionOptions, getNameAtPosition } from '../../models/breaker-positions';
 import { BreakerBranchType } from '../../models/breaker-types';
 import { EnergyGraphValueType, energyValueText } from '../../models/energy-graph';
 import { sanitizePanelSize } from '../../models/panel';
@@ -52,7 +51,7 @@ import { LoadCenterBreakerStatusPipe } from '../../pipes/load-center-breaker-sta
 import { LoadCenterDialogsService } from '../../services/load-center-dialogs.service';
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
 import { PanelPage } from '../panel-page';
-import { BreakerChanges, BreakerEdit } from './breaker-edit';
+import { BreakerEdit } from './breaker-edit';
 import { BreakerFirmwareComponent } from './breaker-firmware.component';
 import { BreakerPage } from './breaker-page';
 import { BreakerPairingComponent } from './breaker-pairing.component';
@@ -186,6 +185,10 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
     );
   }
 
+  protected move(position: number): void {
+    this.edit.set({ position, name: getNameAtPosition(this.translate, this.edit.breaker()!.name, position) });
+  }
+
   protected setPoles(poles: number): void {
     this.edit.set({ poles, model: getVirtualBreakerModel(poles) });
   }
@@ -202,10 +205,16 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
     return this.runAndLeave(async () => {
       const [edited, changes] = [this.edit.breaker()!, this.edit.changes()];
       const isMove = 'position' in changes || 'poles' in changes;
-      const displaced = isMove ? this.manager.getCachedDisplacedBreakers(this.panelId(), edited) : [];
-      if (!(await this.dialogs.confirmDisplacing(displaced))) return false;
+      const breakers = new CloudPanelBreakers(this.manager, this.panel()!);
+      const occupants = isMove ? breakers.getOccupants(edited) : [];
+      if (!(await this.dialogs.confirmDisplacing(occupants))) return false;
       if (isMove) this.edit.beginMove();
-      await runWithLoadingOverlay(this.loading, () => this.store(edited, changes, displaced));
+      await runWithLoadingOverlay(this.loading, async () => {
+        const { position, ...others } = changes;
+        if (Object.keys(others).length) await this.manager.patchBreakerById(edited.id, others);
+        if (position !== undefined) await breakers.patchPlacedBreaker(edited, { position });
+        await breakers.clearBreakerPositions(occupants);
+      });
       return true;
     });
   }
@@ -237,15 +246,6 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
       },
       { failed: (error) => this.reportFailure(error) },
     );
-  }
-
-  private async store(breaker: ResidentialBreaker, changes: BreakerChanges, displaced: ResidentialBreaker[]) {
-    const { position, ...others } = changes;
-    if (Object.keys(others).length) await this.manager.patchBreakerById(breaker.id, others);
-    if (position !== undefined) {
-      await new CloudPanelBreakers(this.manager, this.panel()!).patchPlacedBreaker(breaker, { position });
-    }
-    await this.manager.unPositionBreakers(displaced);
   }
 
   private runAndLeave(work: () => Promise<boolean>): Promise<void> {

@@ -7,6 +7,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialBreaker } from '../../../cloud/models/residential-breaker';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { liveRecord } from '../../../core/util/live-record';
+import { CloudPanelBreakers } from '../../../load-center-setup/services/panel-breakers';
 import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
@@ -15,7 +16,7 @@ import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
 import { LoadCenterVirtualBreakerSettingsComponent } from '../../components/load-center-virtual-breaker-settings.component';
 import { getDisplayableBreakersFromList } from '../../models/breaker-groups';
-import { getBreakerPositionOptions } from '../../models/breaker-positions';
+import { getBreakerPositionOptions, getNameAtPosition } from '../../models/breaker-positions';
 import { sanitizePanelSize } from '../../models/panel';
 import { createVirtualBreakerTemplate } from '../../models/virtual-breakers';
 import { LoadCenterDialogsService } from '../../services/load-center-dialogs.service';
@@ -93,11 +94,8 @@ export class LoadCenterCreateVirtualBreakerPage extends PanelPage {
     return getBreakerPositionOptions(size, [...getDisplayableBreakersFromList(others), template]);
   });
 
-  private wasSent = false;
-
   protected initialize(): void {
     this.template.set(undefined);
-    this.wasSent = false;
     void this.load.run(
       () => this.loadPanel(),
       () =>
@@ -107,11 +105,8 @@ export class LoadCenterCreateVirtualBreakerPage extends PanelPage {
     );
   }
 
-  /** A breaker that has no name but its place keeps to that. */
   protected move(breaker: ResidentialBreaker, position: number): void {
-    const nameOf = (place: number) => this.translate('BREAKER_NUMBER', { position: place });
-    if (breaker.name === nameOf(breaker.position)) breaker.name = nameOf(position);
-    breaker.position = position;
+    Object.assign(breaker, { position, name: getNameAtPosition(this.translate, breaker.name, position) });
   }
 
   protected back(): Promise<void> {
@@ -121,26 +116,16 @@ export class LoadCenterCreateVirtualBreakerPage extends PanelPage {
   /** The occupants give way only once the new breaker is there. */
   protected save(template: ResidentialBreaker): Promise<void> {
     return this.runAndLeave(async () => {
-      const breaker = { ...template };
-      const displaced = this.manager.getCachedDisplacedBreakers(this.panelId(), breaker);
-      if (!(await this.dialogs.confirmDisplacing(displaced))) return false;
+      const breakers = new CloudPanelBreakers(this.manager, this.panel()!);
+      const occupants = breakers.getOccupants(template);
+      if (!(await this.dialogs.confirmDisplacing(occupants))) return false;
       await runWithLoadingOverlay(this.loading, async () => {
-        await this.store(breaker);
-        await this.manager.unPositionBreakers(displaced);
+        await breakers.createBreakerById(template.id, template);
+        await breakers.clearBreakerPositions(occupants);
         await this.reloadQuietly();
       });
       return true;
     });
-  }
-
-  /** A try that failed may have made the breaker all the same; then this one updates it. */
-  private async store(breaker: ResidentialBreaker): Promise<unknown> {
-    if (this.wasSent) await this.loadPanel({ focus: false });
-    this.wasSent = true;
-    const isInCloud = this.manager.getCachedBreakersByPanelId(this.panelId()).some(({ id }) => id === breaker.id);
-    return isInCloud
-      ? this.manager.updateBreaker(breaker, 'name', 'position', 'poles', 'branchType', 'hwVersion')
-      : this.manager.addNewBreaker(breaker);
   }
 
   private runAndLeave(work: () => Promise<boolean>): Promise<void> {

@@ -32,7 +32,7 @@ const logger = getLoggerForName('LoadCenterDashboardPage');
           #overview
           [figures]="energy.figures"
           [load]="load"
-          [supply]="session.hasMultipleLoadCenterPanels ? undefined : panels.focus"
+          [supply]="session.hasMultipleLoadCenterPanels ? undefined : panels.head()"
           (retry)="initialize()"
         />
       </div>
