@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { device } from './both-builds.ts';
 import { demo, expect, storeSignIn, test } from './support/app.ts';
 import { answerAlert } from './support/dialogs.ts';
-import { visitOtherHome } from './support/homes.ts';
+import { chooseHomeInMenu, visitOtherHome } from './support/homes.ts';
 
 // What the screen shows after something has gone wrong must be true.
 test.use({ expectedErrors: /status of (401|422|500)|could not load|tryToLoadUserInfo/ });
@@ -80,6 +80,20 @@ test('a home whose account could not be loaded is not taken for a new one', asyn
   await expect(page.locator('app-landing-tab-devices app-load-failure')).toBeVisible();
   await page.unrouteAll();
   await expect(device(page, 'Floor Lamp')).toBeVisible({ timeout: 30_000 });
+});
+
+test('a chosen home shows what came of it, nothing of the former one, and the rest later', async ({ page }) => {
+  await page.setViewportSize({ width: 1200, height: 800 });
+  await openHome(page);
+  await expect(page.getByText('Hallway Bridge')).toBeVisible();
+  await page.route('**/Residences/2/iotBridges', (route) => route.fulfill({ status: 500 }));
+  await chooseHomeInMenu(page, 'Maple Street', 'Lake Cabin');
+  const failure = page.locator('app-landing-tab-devices app-load-failure');
+  await expect(failure).toBeVisible();
+  await expect(device(page, 'Deck Lights')).toBeVisible();
+  await expect(page.getByText('Hallway Bridge')).toHaveCount(0);
+  await page.unrouteAll();
+  await expect(failure).toHaveCount(0, { timeout: 30_000 });
 });
 
 test('a schedule shows its devices after a change of home, or that they could not be loaded', async ({

@@ -683,6 +683,24 @@ it('loads rooms of another home beside those that are there', async () => {
   expect(session.iotSwitches.map(({ id }) => id)).toEqual([100, 200]);
 });
 
+it('keeps the rooms of a home that is looked at until another one is chosen', async () => {
+  const path = (home: number) => `/Residences/${home}/residentialRooms`;
+  const { session } = start({
+    '/ResidentialAccounts/100/residences': [{ id: 1 }, { id: 2 }],
+    [path(1)]: [{ id: 100, residenceId: 1 }],
+    [path(2)]: [{ id: 200, residenceId: 2 }],
+  });
+  const ids = () => session.residentialRooms.all().map(({ id }) => id);
+  await session.initialize();
+  await session.loadResidentialRooms();
+  await session.loadResidentialRoomsByResidenceId(2);
+  expect(await session.loadResidentialRooms()).toHaveLength(1);
+  expect(ids()).toEqual([100, 200]);
+  await session.setResidenceFocus(2);
+  await session.loadResidentialRooms();
+  expect(ids()).toEqual([200]);
+});
+
 it('asks for nothing without a chosen residence', async () => {
   const { session, cloud } = start();
   for (const load of componentLoads)

@@ -130,7 +130,7 @@ export class AppSessionService extends ResidenceComponentLoads {
       const residence: Residence & Record<string, unknown> = { ...reply };
       for (const [relation, table] of Object.entries(tables)) {
         const records = residence[relation] as object[] | undefined;
-        if (records) table.resetMany(table.upsertMany(records));
+        if (records) table.resetMany([...table.upsertMany(records), ...this.rowsElsewhere(table)]);
         delete residence[relation];
       }
       return this.residences.has(id) ? this.residences.upsert(residence) : reply;
@@ -316,13 +316,9 @@ export class AppSessionService extends ResidenceComponentLoads {
   }
 
   private async chooseInsteadOf(id: ModelId): Promise<void> {
-    let isAnnounced = false;
-    const listening = this.onResidenceChange.subscribe(() => (isAnnounced = true));
-    await this.loadResidentialBaseModels().finally(() => listening.unsubscribe());
+    await this.loadResidentialBaseModels();
     if (this.residences.has(id)) return;
     if (this.residences.isEmpty()) this.clearHome();
-    // Another phone may have chosen the next one already.
-    else if (!isAnnounced) this.emitStateEvent(AppSessionStateEventType.RESIDENCE_CHANGE, this.residences.focusKey);
     this.losses.next();
   }
 

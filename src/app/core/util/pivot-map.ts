@@ -186,7 +186,10 @@ export abstract class PivotMapBase<T extends object, K extends PivotMapKey = Piv
     return row;
   }
 
-  /** Replaces all rows. The focus stays on its key; with the option, the first row gets it when no row has it. */
+  /**
+   * Replaces all rows and gives those that are listed. The focus stays on its key; with the option, the first row gets it
+   * when no row has it.
+   */
   resetMany(records?: Optional<Iterable<T>>, focusFirst = false): T[] {
     const next = new Map<K, T>();
     for (const given of records ?? []) {
@@ -204,7 +207,7 @@ export abstract class PivotMapBase<T extends object, K extends PivotMapKey = Piv
     this.membership.set({});
     this.changed.next({ action: 'reset', keys: [...this.rows.keys()] });
     if (focusFirst) this.setDefaultFocusToHead();
-    return [...this.rows.values()];
+    return this.values();
   }
 
   /** Like `resetMany`, but a row that stays is the same object as before, with no members but those of its records. */

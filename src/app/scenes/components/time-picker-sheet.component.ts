@@ -4,6 +4,7 @@ import { IonPicker } from '@ionic/angular/ion-picker';
 import { IonPickerColumn } from '@ionic/angular/ion-picker-column';
 import { IonPickerColumnOption } from '@ionic/angular/ion-picker-column-option';
 import { TranslatePipe } from '@ngx-translate/core';
+import { claimAnswer } from '../../core/overlays/alerts';
 import type { Translate } from '../../core/util/language';
 import { CustomBackListenerDirective } from '../../ui/back/custom-back-listener.directive';
 import { ModalController } from '../../ui/modals/modal-controller';
@@ -105,6 +106,7 @@ export async function pickTime(modals: ModalController, time: Date, translate: T
     htmlAttributes: { 'aria-label': translate('SCHEDULE.TIME') },
   });
   await modal.present();
+  if (!claimAnswer(modal)) return undefined;
   const { data, role } = await modal.onWillDismiss<Date>();
   return role === 'save' ? data : undefined;
 }

@@ -31,9 +31,10 @@ export class ResidencePreferencesStore {
     await this.lastSelected.save(String(id));
   }
 
+  /** Asks the cloud only while no choice is known here: another phone's choice never moves this phone's home. */
   async loadLastSelectedResidenceId(): Promise<number | undefined> {
     logger.debug('loadLastSelectedResidenceId()');
-    await this.lastSelected.load();
+    await this.lastSelected.lazyLoad();
     return this.lastSelectedResidenceId;
   }
 

@@ -111,8 +111,8 @@ export abstract class SessionTables {
   /** Whose records the tables hold. */
   private ownerId?: number;
   protected readonly catchUp = new CatchUp(this.realTime, this.iotSwitches, () => this.checkHome());
-  /** When the load was asked for that last filled each table. */
-  private readonly fillings = new Map<AnyTable, number>();
+  /** When the load was asked for that last filled each table, and for which home. */
+  private readonly fillings = new Map<AnyTable, { moment: number; home: number | null }>();
 
   constructor() {
     const { residentialRooms, residentialActivities, residentialSchedules } = this;
@@ -194,8 +194,9 @@ export abstract class SessionTables {
   ): Promise<T[]> {
     const store = (records: T[]) => {
       if (this.isOvertaken(table)) return records.map((record) => table.getEntry(record) ?? record);
-      this.fillings.set(table, this.changes.timeline.moment);
-      const rows = table.replaceRows(records, focusFirst);
+      const kept = this.fillings.get(table)?.home === home ? this.rowsElsewhere(table) : [];
+      this.fillings.set(table, { moment: this.changes.timeline.moment, home });
+      const rows = table.replaceRows([...records, ...kept], focusFirst);
       logRows(model.getModelName(), rows);
       return rows;
     };
@@ -219,9 +220,14 @@ export abstract class SessionTables {
     );
   }
 
+  /** While another home is looked at, a new load of the chosen one leaves its rows alone. */
+  protected rowsElsewhere(table: AnyTable) {
+    return table.all().filter((row) => !table.isListed(row));
+  }
+
   /** Whether a load that was started later than the one that is being stored has filled the table. */
   private isOvertaken(table?: AnyTable): boolean {
-    return !!table && (this.fillings.get(table) ?? 0) > this.changes.timeline.moment;
+    return !!table && (this.fillings.get(table)?.moment ?? 0) > this.changes.timeline.moment;
   }
 
   /** Asks once more, in one request, for what the home screen shows. */

@@ -98,3 +98,11 @@ it.each([
   close(dismissal);
   expect(await result).toEqual(answer);
 });
+
+it('a double press has one answer', async () => {
+  const modal = await modals.openDeviceIconSelectorModal();
+  vi.spyOn(modals, 'openDeviceIconSelectorModal').mockResolvedValue(modal);
+  const answers = [modals.openDeviceIconSelectorModalForResult(), modals.openDeviceIconSelectorModalForResult()];
+  close({ role: 'confirm', data: { selectedIcon: 'lamp' } });
+  expect((await Promise.all(answers)).map(({ cancelled }) => cancelled)).toEqual([false, true]);
+});

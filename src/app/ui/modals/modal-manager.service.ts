@@ -3,7 +3,7 @@ import type { ModalOptions } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { BiometricType } from '../../account/models/biometrics';
 import { injectLater } from '../../core/inject-later';
-import { DialogResult } from '../../core/overlays/alerts';
+import { claimAnswer, DialogResult } from '../../core/overlays/alerts';
 import { AlertButtonRole } from '../../core/util/alert-button-role';
 import { getLoggerForName } from '../../core/util/logging';
 import {
@@ -70,9 +70,7 @@ export class ModalManagerService {
 
   /** The data travels along when the person refused too: it tells whether they want to learn more. */
   async openWiFiBridgeSetupRequiredModalForResult(): Promise<DialogResult<{ learnMore: boolean } | undefined>> {
-    const modal = await this.openWiFiBridgeSetupRequiredModal();
-    const { data, role } = await modal.onWillDismiss();
-    return { cancelled: role !== AlertButtonRole.CONFIRM, result: data };
+    return this.answerOf(await this.openWiFiBridgeSetupRequiredModal());
   }
 
   openEnrollmentTroubleshootingModal(componentProps: Record<string, unknown> = {}) {
@@ -184,8 +182,14 @@ export class ModalManagerService {
   }
 
   private async pick<T>(modal: HTMLIonModalElement, member: string, fallback: T): Promise<DialogResult<T | null>> {
-    const { data, role } = await modal.onWillDismiss();
-    const cancelled = role !== AlertButtonRole.CONFIRM;
-    return { cancelled, result: cancelled ? null : (data?.[member] ?? fallback) };
+    const { cancelled, result } = await this.answerOf<Record<string, T>>(modal);
+    return { cancelled, result: cancelled ? null : (result?.[member] ?? fallback) };
+  }
+
+  /** A double press opens one modal, and only the first press has its answer. */
+  private async answerOf<T>(modal: HTMLIonModalElement): Promise<DialogResult<T | undefined>> {
+    if (!claimAnswer(modal)) return { cancelled: true, result: undefined };
+    const { data, role } = await modal.onWillDismiss<T>();
+    return { cancelled: role !== AlertButtonRole.CONFIRM, result: data };
   }
 }

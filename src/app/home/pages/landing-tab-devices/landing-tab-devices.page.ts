@@ -13,7 +13,6 @@ import { buildEnvironment } from '../../../../environments/build';
 import { FirstCalls } from '../../../cloud/first-calls';
 import { cancelButton, confirmButton, DialogService } from '../../../core/overlays/dialog.service';
 import { AppPlatform } from '../../../core/platform/app-platform';
-import { assert } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { IotDeviceCardComponent } from '../../../devices/components/iot-device-card.component';
 import { IotBridgeStatusPipe } from '../../../devices/pipes/iot-bridge-status.pipe';
@@ -100,16 +99,16 @@ export class LandingTabDevicesPage extends LandingTab {
   private readonly questions = inject(DialogService);
   private readonly firstCalls = inject(FirstCalls);
 
-  private didLastLoadFail = false;
   private retries = 0;
   private retry?: Subscription;
 
   protected readonly watermark = buildEnvironment.production ? '' : buildEnvironment.build_watermark;
-  private readonly loadedHome = signal<number | undefined>(undefined);
-  protected readonly isLoaded = computed(
-    () => !!this.session.residenceId && this.loadedHome() === this.session.residenceId,
+  private readonly load = new PageLoad(logger);
+  /** What has come shows as soon as all loads of a home have ended. It is whole once all of them have succeeded. */
+  private readonly loaded = signal<{ home?: number; isWhole: boolean; isTryingAgain?: boolean } | undefined>(undefined);
+  protected readonly shown = computed(() =>
+    this.loaded()?.home === this.session.residenceId ? this.loaded() : undefined,
   );
-  protected readonly didFail = signal(false);
   protected readonly energyLoad = new PageLoad(logger);
   /** The status of the home, or a pick while the person is asked whether to set it up. */
   protected readonly shownStatus = linkedSignal<ResidenceOccupancyStatus | null | undefined>(
@@ -202,64 +201,47 @@ export class LandingTabDevicesPage extends LandingTab {
   protected async initialize(): Promise<void> {
     this.tabs.selectTab(this.landingPageTabType);
     this.retry?.unsubscribe();
-    let home: number | undefined;
-    try {
+    await this.load.run(async () => {
       await this.session.ensureBaseModels();
-      home = this.session.residenceId;
-      await this.session.lazyLoadResidentialComponents(() => this.loadModels());
-      assert(!this.isHomeUnknown, 'the home could not be loaded');
-    } catch (error) {
-      logger.warn('initialize() failed: ', error);
-      return this.tryAgainLater();
-    }
-    try {
-      this.retries = 0;
-      this.didFail.set(false);
-      this.loadedHome.set(home);
-      this.loadExtra('scene preferences', this.scenePreferences.loadScenePreferences());
-      this.loadExtra('display order', this.orders.initialize(true));
-      if (this.hasLoadCenterSystem()) this.loadEnergy();
-      await this.session.waitForCommonResidentialComponents(15000);
-      this.rating.emitStateChange(AppRatingState.HOME_DEVICES);
-    } catch (error) {
-      logger.fatal('initialize() FATAL - Landing Tab Devices', error);
-    }
+      if (!this.session.isWithoutResidence) await this.loadModels();
+    });
+    // A newer run goes on, or the person is on the way to making a home.
+    if (this.load.isLoading || this.session.isWithoutResidence) return;
+    this.loaded.set({ home: this.session.residenceId, isWhole: this.load.isLoaded || !!this.shown()?.isWhole });
+    if (this.load.didFail) this.tryAgainLater();
+    else this.retries = 0;
+    if (!this.session.residence) return;
+    this.loadExtra('scene preferences', this.scenePreferences.loadScenePreferences());
+    this.loadExtra('display order', this.orders.initialize(true));
+    if (this.hasLoadCenterSystem()) this.loadEnergy();
+    if (this.load.isLoaded) this.rating.emitStateChange(AppRatingState.HOME_DEVICES);
   }
 
   private tryAgainLater(): void {
-    this.didFail.set(true);
     if (!this.whileShown.isActive()) return;
     const delay = Math.min(retryDelay.first * 2 ** this.retries++, retryDelay.longest);
-    this.retry?.unsubscribe();
     this.retry = timer(delay).subscribe(() => void this.initialize());
     this.whileShown.add(this.retry);
   }
 
-  protected startAnew(): void {
-    this.didFail.set(false);
-    this.loadedHome.set(undefined);
+  protected tryAgain(): void {
+    this.loaded.update((loaded) => (this.hasNoDevicesOrRooms() ? undefined : { ...loaded!, isTryingAgain: true }));
     void this.initialize();
   }
 
   /** A table that can't be loaded stays as it was. */
   private async loadModels(): Promise<void> {
-    const loads = await Promise.allSettled([
+    const loads: Promise<unknown>[] = [
       this.session.loadIotSwitches(),
       this.session.loadResidentialRooms(),
       this.session.loadIotBridges(),
       this.session.loadIotMmas(),
       this.session.loadResidentialBreakerPanelsAndBreakers(),
-    ]);
+    ];
+    await Promise.allSettled(loads);
     this.firstCalls.end();
-    this.didLastLoadFail = loads.some(({ status }) => status === 'rejected');
     this.loadExtra('updatable devices', this.firmware.loadUpdatableDevices());
-  }
-
-  /** A home that could not be loaded is neither an empty one nor the one that was chosen before. */
-  private get isHomeUnknown(): boolean {
-    const { residenceId: home, iotSwitches } = this.session;
-    const showsOtherHome = iotSwitches.some(({ residenceId }) => !!residenceId && residenceId !== home);
-    return this.didLastLoadFail && home !== undefined && (showsOtherHome || this.hasNoDevicesOrRooms());
+    await Promise.all(loads);
   }
 
   private loadExtra(name: string, load: Promise<unknown>): void {
