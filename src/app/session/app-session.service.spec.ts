@@ -516,6 +516,20 @@ describe('live changes', () => {
     await load;
     expect(session.iotSwitches.get(1)!.power).toBe('ON');
   });
+
+  it('make no row of one that has left with its home', async () => {
+    const { session } = start({ '/ResidentialAccounts/100/residences': [{ id: 1 }, { id: 2 }] });
+    await session.initialize();
+    await session.loadIotSwitches();
+    await session.setResidenceFocus(2);
+    await session.loadIotSwitches();
+    tell('saved', 100, { power: 'ON' });
+    expect(session.iotSwitches.map(({ id }) => id)).toEqual([200]);
+    await session.setResidenceFocus(1);
+    await session.loadIotSwitches();
+    tell('saved', 100, { power: 'ON' });
+    expect(session.iotSwitches.get(100)!.power).toBe('ON');
+  });
 });
 
 describe('what changed while the live connection was away', () => {

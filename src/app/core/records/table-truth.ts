@@ -116,6 +116,8 @@ export class Timeline {
  */
 export class TableTruth implements MergeRules {
   private readonly rows = new Map<PivotMapKey, KnownRow>();
+  /** Rows that have left the table. */
+  private readonly gone = new Set<PivotMapKey>();
 
   constructor(
     private readonly table: AnyTable,
@@ -134,6 +136,9 @@ export class TableTruth implements MergeRules {
     const known = this.rows.get(key);
     const isReply = source && !source.isNews;
     if (isReply && !row && this.isOutdated(known, '')) return undefined;
+    // News names only what has changed, which makes no whole row.
+    if (source?.isNews && !row && this.gone.has(key)) return undefined;
+    this.gone.delete(key);
     const names = Object.keys(record);
     let admitted = record;
     if (known?.changes.length && source?.isNews) admitted = this.admitNews(known, admitted, row, moment);
@@ -155,6 +160,7 @@ export class TableTruth implements MergeRules {
     const { source, moment } = this.timeline;
     if (source && !source.isNews && this.isOutdated(this.rows.get(key), '')) return false;
     this.mark(key, [''], moment);
+    this.gone.add(key);
     return true;
   }
 
