@@ -131,6 +131,14 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
     return room?.name ?? this.translations.instant('AVAILABLE_DEVICES');
   }
 
+  /** For a room's own page: whoever enters a room of another home chooses that home. */
+  async enterRoom(roomId: number): Promise<void> {
+    await this.session.waitForBootstrap();
+    await this.session.setResidenceFocus(this.table.get(roomId)?.residenceId);
+    const { residenceId } = await this.loadResidentialRoomById(roomId, true);
+    await this.session.setResidenceFocus(residenceId);
+  }
+
   /** The room with its devices and scenes. The row of one that was deleted goes. */
   async loadResidentialRoomById(roomId: number, setFocus = false): Promise<ResidentialRoom> {
     const include = ['iotSwitches', 'residentialScenes'];

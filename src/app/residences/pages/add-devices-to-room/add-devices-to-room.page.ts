@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, untracked } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { mapAsync } from '../../../core/util/async';
@@ -16,7 +16,6 @@ import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
 import { PageLoad } from '../../../ui/pages/page-load';
 import { DeviceSelectionListComponent } from '../../components/device-selection-list.component';
-import { createDeviceSelections } from '../../models/rooms';
 import { RoomManagerService } from '../../services/room-manager.service';
 
 const logger = getLoggerForName('AddDeviceToRoomPage');
@@ -51,18 +50,22 @@ export class AddDeviceToRoomPage {
   protected readonly roomName = computed(
     () => this.rooms.getResidentialRoomName(this.roomId()) ?? this.translate('ROOM'),
   );
-  protected readonly selections = signal<PendingDeviceSelection[]>([]);
+  /** By the id of the device. They outlast a reload of the devices. */
+  private readonly offers = new Map<number, PendingDeviceSelection>();
+  protected readonly selections = computed(() =>
+    this.rooms.getUnassignedRoomIotSwitches().map((device) => {
+      const offer = this.offers.get(device.id) ?? untracked(() => new PendingDeviceSelection({ ...device }));
+      this.offers.set(device.id, offer);
+      return offer;
+    }),
+  );
   protected readonly isSaving = this.action.isBusy;
   protected readonly selected = computed(() => this.selections().filter(({ isSelected }) => isSelected));
 
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
-      await this.session.waitForBootstrap();
-      const known = this.session.residentialRooms.get(this.roomId());
-      const { residenceId } = known ?? (await this.rooms.loadResidentialRoomById(this.roomId()));
-      if (!known) await this.session.loadAllIotSwitchesByResidenceId(residenceId!);
-      const devices = this.rooms.getUnassignedRoomIotSwitchesByResidenceId(residenceId);
-      this.selections.set(createDeviceSelections(devices, []));
+      await this.rooms.enterRoom(this.roomId());
+      await this.session.loadIotSwitches();
     });
   }
 

@@ -185,7 +185,7 @@ export class RoomDetailsPage {
   }
 
   async goToAddDevices(): Promise<void> {
-    if (this.rooms.getUnassignedRoomIotSwitchesByResidenceId(this.room()?.residenceId).length) {
+    if (this.rooms.getUnassignedRoomIotSwitches().length) {
       await this.navController.navigateForward(`/add-devices-to-room/${this.roomId()}`);
     } else {
       await this.rooms.noUnassignedDevicesAlert();
@@ -223,13 +223,10 @@ export class RoomDetailsPage {
   }
 
   private async load(): Promise<void> {
-    await this.session.waitForBootstrap();
-    const { residenceId } = await this.rooms.loadResidentialRoomById(this.roomId(), true);
+    await this.rooms.enterRoom(this.roomId());
     await this.sortOrders.loadSortPreferencesForRoomById(this.roomId());
-    // "Add Device" looks among all devices of the home, which need not be the chosen one.
-    await (residenceId && residenceId !== this.session.residenceId
-      ? this.session.loadAllIotSwitchesByResidenceId(residenceId)
-      : this.session.loadIotSwitches());
+    // "Add Device" looks among all devices of the home.
+    await this.session.loadIotSwitches();
   }
 
   private noDevicePrompt(): Promise<boolean> {
