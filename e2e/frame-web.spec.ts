@@ -57,26 +57,6 @@ test.describe('on a laptop with a touch screen', () => {
   });
 });
 
-test('another home chosen beside a page ends the page and the way back to it', async ({ page }) => {
-  await page.setViewportSize({ width: 1200, height: 800 });
-  await storeSignIn(page);
-  await page.goto('/room-add');
-  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Support' }).click();
-  await arriveAt(page, '**/support/dashboard');
-  await navigate(page, '/devices-on');
-  await expect(page.getByRole('button', { name: 'Turn All Off' })).toBeVisible();
-
-  await chooseHomeInMenu(page, 'Maple Street', 'Lake Cabin');
-  await arriveAt(page, '**/landing-tabs/devices');
-  await expect(page.getByText('Deck Lights')).toBeVisible();
-  for (const address of ['**/landing-tabs/devices', '**/support/dashboard', '**/support/dashboard']) {
-    await page.goBack();
-    await arriveAt(page, address);
-  }
-  await chooseHomeInMenu(page, 'Lake Cabin', 'Maple Street');
-  await arriveAt(page, '**/landing-tabs/devices');
-});
-
 test("the browser's Back closes what covers the page, one after the other, and only then turns the page", async ({
   page,
 }) => {
@@ -214,22 +194,6 @@ test.describe('in a browser, somebody without a home', () => {
     await page.getByRole('button', { name: 'Logout' }).click();
     await arriveAt(page, '**/login');
   });
-});
-
-test('the back button of the browser leads out of a wizard that has ended', async ({ page }) => {
-  await storeSignIn(page);
-  await page.goto('/support/dashboard');
-  await expect(page.locator('app-support-dashboard')).toBeVisible();
-  for (const [laterStep, firstStep] of [
-    ['/activities/setup-wizard/enter-activity-name', '/activities/setup-wizard/select-device-actions'],
-    ['/schedule-wizard/set-name', '/schedule-wizard/add-devices'],
-    ['/residence-setup-wizard/enter-address', '/residence-setup-wizard/residence-name'],
-  ]) {
-    await navigate(page, laterStep);
-    await arriveAt(page, `**${firstStep}`);
-    await page.goBack();
-    await arriveAt(page, '**/support/dashboard');
-  }
 });
 
 test('a new person without a home who opens the home by its address has to verify first', async ({ page }) => {

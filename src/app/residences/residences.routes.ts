@@ -11,6 +11,9 @@ export const residencesRoutes: Routes = [
     data: { followsHome: true },
     loadComponent: () => import('./pages/user-list/user-list.page').then((m) => m.UserListPage),
   },
+];
+
+export const residenceWizardRoutes: Routes = [
   { path: 'residence-setup-wizard', pathMatch: 'full', redirectTo: 'residence-setup-wizard/residence-name' },
   {
     path: 'residence-setup-wizard/residence-name',
@@ -33,6 +36,10 @@ export const residencesRoutes: Routes = [
     path: 'residence-setup-wizard/all-done',
     loadComponent: () => import('./pages/residence-wizard/all-done/all-done.page').then((m) => m.AllDonePage),
   },
+];
+
+/** A home's settings and its rooms. */
+export const residenceSettingsRoutes: Routes = [
   { path: 'residence-settings', pathMatch: 'full', redirectTo: 'residence-settings/dashboard/null' },
   {
     path: 'residence-settings/dashboard/:residenceId',
@@ -70,6 +77,20 @@ export const residencesRoutes: Routes = [
       ),
   },
   {
+    path: 'room-details/:roomId',
+    loadComponent: () => import('./pages/room-details/room-details.page').then((m) => m.RoomDetailsPage),
+  },
+  {
+    path: 'add-devices-to-room/:roomId',
+    loadComponent: () =>
+      import('./pages/add-devices-to-room/add-devices-to-room.page').then((m) => m.AddDeviceToRoomPage),
+  },
+];
+
+/** Wizards for a home that there is. */
+export const homeWizardRoutes: Routes = [
+  { path: 'room-add', loadComponent: () => import('./pages/room-add/room-add.page').then((m) => m.RoomAddPage) },
+  {
     path: 'residence-settings/home-away/setup-wizard/select-home-activity/:residenceId',
     loadComponent: () =>
       import('./pages/home-away-setup/home-away-setup-home-activity/home-away-setup-home-activity.page').then(
@@ -82,18 +103,5 @@ export const residencesRoutes: Routes = [
       import('./pages/home-away-setup/home-away-setup-away-activity/home-away-setup-away-activity.page').then(
         (m) => m.HomeAwaySetupAwayActivityPage,
       ),
-  },
-];
-
-export const roomsRoutes: Routes = [
-  { path: 'room-add', loadComponent: () => import('./pages/room-add/room-add.page').then((m) => m.RoomAddPage) },
-  {
-    path: 'room-details/:roomId',
-    loadComponent: () => import('./pages/room-details/room-details.page').then((m) => m.RoomDetailsPage),
-  },
-  {
-    path: 'add-devices-to-room/:roomId',
-    loadComponent: () =>
-      import('./pages/add-devices-to-room/add-devices-to-room.page').then((m) => m.AddDeviceToRoomPage),
   },
 ];

@@ -1,6 +1,6 @@
 import { Routes } from '@angular/router';
 
-export const scenesRoutes: Routes = [
+export const automationWizardRoutes: Routes = [
   {
     path: 'activities/setup-wizard/select-device-actions',
     loadComponent: () =>
@@ -22,6 +22,45 @@ export const scenesRoutes: Routes = [
         (m) => m.SetupWizardEnterActivityNamePage,
       ),
   },
+  {
+    path: 'scenes/setup-wizard/select-scene-icon/:id',
+    loadComponent: () =>
+      import('./pages/setup-wizard/setup-wizard-select-scene-icon/setup-wizard-select-scene-icon.page').then(
+        (m) => m.SetupWizardSelectSceneIconPage,
+      ),
+  },
+  {
+    path: 'scenes/setup-wizard/enter-scene-name/:id',
+    loadComponent: () =>
+      import('./pages/setup-wizard/setup-wizard-enter-scene-name/setup-wizard-enter-scene-name.page').then(
+        (m) => m.SetupWizardEnterSceneNamePage,
+      ),
+  },
+  { path: 'schedule-wizard', pathMatch: 'full', redirectTo: 'schedule-wizard/add-devices' },
+  {
+    path: 'schedule-wizard/add-devices',
+    loadComponent: () =>
+      import('./pages/schedule-wizard/schedule-wizard-add-devices/schedule-wizard-add-devices.page').then(
+        (m) => m.AddDevicesPage,
+      ),
+  },
+  {
+    path: 'schedule-wizard/set-times',
+    loadComponent: () =>
+      import('./pages/schedule-wizard/schedule-wizard-set-times/schedule-wizard-set-times.page').then(
+        (m) => m.SetTimesPage,
+      ),
+  },
+  {
+    path: 'schedule-wizard/set-name',
+    loadComponent: () =>
+      import('./pages/schedule-wizard/schedule-wizard-set-name/schedule-wizard-set-name.page').then(
+        (m) => m.SetNamePage,
+      ),
+  },
+];
+
+export const scenesRoutes: Routes = [
   {
     path: 'activities/activity-details/:activityId',
     loadComponent: () => import('./pages/activity-details/activity-details.page').then((m) => m.ActivityDetailsPage),
@@ -45,20 +84,6 @@ export const scenesRoutes: Routes = [
     loadComponent: () => import('./pages/add-activity/add-activity.page').then((m) => m.AddActivityPage),
   },
   {
-    path: 'scenes/setup-wizard/select-scene-icon/:id',
-    loadComponent: () =>
-      import('./pages/setup-wizard/setup-wizard-select-scene-icon/setup-wizard-select-scene-icon.page').then(
-        (m) => m.SetupWizardSelectSceneIconPage,
-      ),
-  },
-  {
-    path: 'scenes/setup-wizard/enter-scene-name/:id',
-    loadComponent: () =>
-      import('./pages/setup-wizard/setup-wizard-enter-scene-name/setup-wizard-enter-scene-name.page').then(
-        (m) => m.SetupWizardEnterSceneNamePage,
-      ),
-  },
-  {
     path: 'scenes/scene-details/:id',
     loadComponent: () => import('./pages/scene-details/scene-details.page').then((m) => m.SceneDetailsPage),
   },
@@ -69,28 +94,6 @@ export const scenesRoutes: Routes = [
   {
     path: 'scene-select-icon/:id',
     loadComponent: () => import('./pages/scene-select-icon/scene-select-icon.page').then((m) => m.SceneSelectIconPage),
-  },
-  { path: 'schedule-wizard', pathMatch: 'full', redirectTo: 'schedule-wizard/add-devices' },
-  {
-    path: 'schedule-wizard/add-devices',
-    loadComponent: () =>
-      import('./pages/schedule-wizard/schedule-wizard-add-devices/schedule-wizard-add-devices.page').then(
-        (m) => m.AddDevicesPage,
-      ),
-  },
-  {
-    path: 'schedule-wizard/set-times',
-    loadComponent: () =>
-      import('./pages/schedule-wizard/schedule-wizard-set-times/schedule-wizard-set-times.page').then(
-        (m) => m.SetTimesPage,
-      ),
-  },
-  {
-    path: 'schedule-wizard/set-name',
-    loadComponent: () =>
-      import('./pages/schedule-wizard/schedule-wizard-set-name/schedule-wizard-set-name.page').then(
-        (m) => m.SetNamePage,
-      ),
   },
   {
     path: 'add-schedule',

@@ -41,7 +41,7 @@ const routes: Routes = [
   },
   {
     path: 'landing-tabs',
-    data: { followsHome: true },
+    data: { followsHome: true, needsHome: true },
     loadComponent: loadTabsPage,
     canActivate: [HasVerifiedEmailGuard, HasResidenceGuard],
     children: landingTabsRoutes,

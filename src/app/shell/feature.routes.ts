@@ -9,11 +9,16 @@ import { googleAppFlipRoute, integrationsRoutes } from '../integrations/integrat
 import { loadCenterRoutes } from '../load-center/load-center.routes';
 import { breakerWizardRoutes, loadCenterSetupRoutes } from '../load-center-setup/load-center-setup.routes';
 import { proRoutes } from '../pro/pro.routes';
-import { residencesRoutes, roomsRoutes } from '../residences/residences.routes';
-import { scenesRoutes } from '../scenes/scenes.routes';
+import {
+  homeWizardRoutes,
+  residenceSettingsRoutes,
+  residencesRoutes,
+  residenceWizardRoutes,
+} from '../residences/residences.routes';
+import { automationWizardRoutes, scenesRoutes } from '../scenes/scenes.routes';
 import { supportRoutes } from '../support/support.routes';
-import { closedInOtherHome } from './guards/other-home.guard';
 import { closedAfterSignOut } from './guards/signed-out.guard';
+import { closedAfterWizard, ofChosenHome } from './guards/way-back.guard';
 
 export const featureRoutes: Routes = [
   ...closedAfterSignOut([
@@ -21,8 +26,10 @@ export const featureRoutes: Routes = [
     ...residencesRoutes,
     ...proRoutes,
     ...firmwareRoutes,
-    ...closedInOtherHome([
-      ...roomsRoutes,
+    ...closedAfterWizard(residenceWizardRoutes),
+    ...ofChosenHome([
+      ...closedAfterWizard([...homeWizardRoutes, ...automationWizardRoutes]),
+      ...residenceSettingsRoutes,
       ...devicesRoutes,
       ...scenesRoutes,
       ...loadCenterRoutes,

@@ -19,6 +19,7 @@ import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
+import { WizardEndService } from '../../ui/back/wizard-end.service';
 import { isNameTaken, NameVerificationResult, NameVerificationResultType } from '../models/name-verification';
 import { ResidenceOccupancyStatus, toggleResidenceOccupancyStatus } from '../models/residence-occupancy-status';
 import { collectResidenceUsers, ResidencePermissions, ResidenceUser } from '../models/residence-users';
@@ -37,6 +38,7 @@ export class ResidenceManagerService {
   private readonly personApi = inject(PersonApi);
   private readonly dialogs = inject(DialogService);
   private readonly translations = inject(TranslateService);
+  private readonly wizardEnd = inject(WizardEndService);
 
   private readonly editing = signal(liveRecord<Partial<Residence>>({}));
   private creation = new RepeatableCreation<Residence>(this.session.residences);
@@ -120,6 +122,7 @@ export class ResidenceManagerService {
     this.isCreationUnderWay.set(true);
     try {
       await this.generateResidenceFromCachedSetup();
+      this.wizardEnd.end();
       return true;
     } catch (error) {
       logger.warn('caught error attempting to create residence: ', error);

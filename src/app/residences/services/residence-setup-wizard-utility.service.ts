@@ -1,6 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { getLoggerForName } from '../../core/util/logging';
+import { WizardEndService } from '../../ui/back/wizard-end.service';
 
 const logger = getLoggerForName('ResidenceSetupWizardUtilityService');
 
@@ -23,6 +24,7 @@ const backRoutes: Record<ResidenceSetupWizardSourceContext, string> = {
 @Injectable({ providedIn: 'root' })
 export class ResidenceSetupWizardUtilityService {
   private readonly navController = inject(NavController);
+  private readonly wizardEnd = inject(WizardEndService);
   private readonly source = signal(ResidenceSetupWizardSourceContext.NEW_ACCOUNT);
 
   get sourceContext(): ResidenceSetupWizardSourceContext {
@@ -49,6 +51,6 @@ export class ResidenceSetupWizardUtilityService {
   async navigateBackToSourceContext(): Promise<void> {
     const route = this.dynamicBackRouteFromSourceContext;
     logger.debug(`navigateBackToSourceContext(): ${this.sourceContext} -> ${route}`);
-    await this.navController.navigateBack(route);
+    await this.wizardEnd.endAt(route);
   }
 }

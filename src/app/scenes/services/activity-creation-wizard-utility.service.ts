@@ -3,6 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { getLoggerForName } from '../../core/util/logging';
 import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
+import { WizardEndService } from '../../ui/back/wizard-end.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
 import { ActivityManagerService } from './activity-manager.service';
 
@@ -24,6 +25,7 @@ export class ActivityCreationWizardUtilityService {
   private readonly activities = inject(ActivityManagerService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly navigation = inject(NavController);
+  private readonly wizardEnd = inject(WizardEndService);
   private source = ActivityCreationWizardSourceContext.STANDARD;
 
   get sourceContext(): ActivityCreationWizardSourceContext {
@@ -58,6 +60,6 @@ export class ActivityCreationWizardUtilityService {
   navigateBackToSourceContext(): Promise<boolean> {
     const route = this.dynamicBackRouteFromSourceContext;
     logger.debug(`navigateBackToSourceContext(): ${this.source} -> ${route}`);
-    return this.navigation.navigateBack(route);
+    return this.wizardEnd.endAt(route);
   }
 }

@@ -1,8 +1,8 @@
-import { inject, Injectable } from '@angular/core';
+import { effect, inject, Injectable, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router } from '@angular/router';
+import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { exhaustMap, filter, merge } from 'rxjs';
+import { exhaustMap, filter } from 'rxjs';
 import { CloudApiErrorHandler } from '../../cloud/errors';
 import { leaveOverlays } from '../../core/overlays/leave-overlays';
 import { regardless } from '../../core/util/async';
@@ -12,8 +12,10 @@ import {
 } from '../../residences/services/residence-setup-wizard-utility.service';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
+import { ActivatedRouteCaptureService } from '../../ui/back/activated-route-capture.service';
 import { isRouteMarked } from '../is-route-marked';
 import { devicesTab } from './entry-page';
+import { WayBackService } from './way-back.service';
 
 /**
  * A page belongs to the home that was chosen when it opened. When another one is chosen beside it, or the home has
@@ -26,13 +28,16 @@ export class PageHomeService {
   private readonly session = inject(AppSessionService);
   private readonly account = inject(AccountManagerService);
   private readonly wizard = inject(ResidenceSetupWizardUtilityService);
+  private readonly wayBack = inject(WayBackService);
   private leaving?: Promise<unknown>;
 
   constructor() {
-    const arrivals = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
-    merge(arrivals, this.session.onAppBootstrap)
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => history.replaceState({ ...history.state, home: this.session.residenceId }, ''));
+    const routes = inject(ActivatedRouteCaptureService);
+    effect(() => {
+      const isMissed =
+        routes.lastKnownRoute && this.session.isWithoutResidence && isRouteMarked(this.router, 'needsHome');
+      if (isMissed) untracked(() => void regardless(this.leaveFormerHome()));
+    });
     this.session.onResidenceLost.pipe(takeUntilDestroyed()).subscribe(() => void regardless(this.leaveFormerHome()));
     // Somebody who is no longer let into a home hears of it only by being refused what is in there.
     inject(CloudApiErrorHandler)
@@ -42,11 +47,6 @@ export class PageHomeService {
         takeUntilDestroyed(),
       )
       .subscribe();
-  }
-
-  /** The home of the page that the browser's buttons are leading to, if they are. */
-  get homeBehind(): number | undefined {
-    return this.router.currentNavigation()?.extras.state?.['home'];
   }
 
   async choose(residenceId: number): Promise<void> {
@@ -62,7 +62,8 @@ export class PageHomeService {
   }
 
   private async openNextHome(): Promise<unknown> {
-    if (this.session.isWithoutResidence)
+    this.wayBack.endPage();
+    if (this.session.isWithoutResidence && this.account.personEmailVerified)
       return this.wizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.NEW_ACCOUNT, 'Root');
     return isRouteMarked(this.router, 'followsHome') || this.navController.navigateRoot(devicesTab);
   }

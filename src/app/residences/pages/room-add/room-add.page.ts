@@ -10,6 +10,7 @@ import { PendingDeviceSelection } from '../../../devices/models/pending-device-s
 import { IotSwitchManagerService } from '../../../devices/services/iot-switch-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
+import { WizardEndService } from '../../../ui/back/wizard-end.service';
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
@@ -51,6 +52,7 @@ export class RoomAddPage {
   private readonly devices = inject(IotSwitchManagerService);
   private readonly assignment = inject(IotSwitchRoomAssignmentUtilityService);
   private readonly backAction = inject(CustomBackActionService);
+  private readonly wizardEnd = inject(WizardEndService);
   private readonly loading = inject(LoadingController);
   private readonly toasts = inject(ToastController);
   private readonly translate = inject(TranslateService);
@@ -104,6 +106,7 @@ export class RoomAddPage {
   }
 
   onBack(): Promise<boolean> {
+    this.wizardEnd.end();
     return this.backAction.execute('landing-tabs/devices');
   }
 

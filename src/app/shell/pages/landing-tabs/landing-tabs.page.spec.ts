@@ -6,7 +6,6 @@ import { AppSessionService } from '../../../session/app-session.service';
 import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
 import { LandingPageTabsService } from '../../../ui/tabs/landing-page-tabs.service';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
-import { PageHomeService } from '../../services/page-home.service';
 import { LandingTabsPage } from './landing-tabs.page';
 
 /** The page itself, without its view; `told` is what the selected tab and the back key heard. */
@@ -25,7 +24,6 @@ function setUp(waitForBootstrap = async () => {}) {
       provide(LandingPageTabsService, { selectedTab: tab, loadStorageValues: async () => {} }),
       provide(HomeKitFlowService, {}),
       provide(MenuController, {}),
-      provide(PageHomeService, {}),
       provide(WebappViewStateService, {}),
     ],
   });

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, effect, inject, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { IonTabs } from '@ionic/angular/ion-tabs';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -13,7 +13,6 @@ import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.s
 import { DisconnectedOverlayComponent } from '../../components/disconnected-overlay.component';
 import { LandingTabsTourOverlayComponent } from '../../components/tab-tour/landing-tabs-tour-overlay.component';
 import { LandingTabsTourOverlayFooterTabHighlightComponent } from '../../components/tab-tour/landing-tabs-tour-overlay-footer-tab-highlight.component';
-import { PageHomeService } from '../../services/page-home.service';
 
 const logger = getLoggerForName('LandingTabsPage');
 
@@ -59,19 +58,11 @@ export class LandingTabsPage implements ViewWillEnter, ViewWillLeave {
   private readonly schedules = inject(ScheduleService);
   private readonly backActions = inject(CustomBackActionService);
   private readonly homeKit = inject(HomeKitFlowService);
-  private readonly pageHome = inject(PageHomeService);
   private readonly isShown = signal(false);
   private wasLeft = false;
 
   protected readonly tabsService = inject(LandingPageTabsService);
   protected readonly viewState = inject(WebappViewStateService);
-
-  constructor() {
-    // The cloud may have been away while the start asked for the homes.
-    effect(() => {
-      if (this.isShown() && this.session.isWithoutResidence) untracked(() => void this.pageHome.leaveFormerHome());
-    });
-  }
 
   ionViewWillEnter(): void {
     void this.initialize();

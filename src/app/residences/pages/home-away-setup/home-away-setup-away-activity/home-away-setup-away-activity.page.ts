@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { LoadingController } from '@ionic/angular/loading-controller';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { IotSwitch } from '../../../../cloud/models/iot-switch';
 import type { ResidentialActivity } from '../../../../cloud/models/residential-activity';
@@ -12,6 +11,7 @@ import { getLoggerForName } from '../../../../core/util/logging';
 import { DeviceIconComponent } from '../../../../devices/components/device-icon.component';
 import { isFourButtonControllerModel } from '../../../../devices/models/device-models';
 import { AutomationDialogsService } from '../../../../scenes/services/automation-dialogs.service';
+import { WizardEndService } from '../../../../ui/back/wizard-end.service';
 import { ListSpinnerComponent } from '../../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
@@ -45,7 +45,7 @@ export class HomeAwaySetupAwayActivityPage extends ResidencePageBase {
   private readonly setup = inject(HomeAwaySetupService);
   private readonly notices = inject(AutomationDialogsService);
   private readonly loadings = inject(LoadingController);
-  private readonly navigation = inject(NavController);
+  private readonly wizardEnd = inject(WizardEndService);
   private readonly action = pageAction();
   protected readonly pageLoad = new PageLoad(logger);
 
@@ -89,6 +89,6 @@ export class HomeAwaySetupAwayActivityPage extends ResidencePageBase {
   }
 
   protected goToSettings(): Promise<boolean> {
-    return this.navigation.navigateBack(`/residence-settings/home-away/settings/${this.home()}`);
+    return this.wizardEnd.endAt(`/residence-settings/home-away/settings/${this.home()}`);
   }
 }

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialActivity } from '../../../../cloud/models/residential-activity';
 import { getLoggerForName } from '../../../../core/util/logging';
 import { AutomationDialogsService } from '../../../../scenes/services/automation-dialogs.service';
+import { WizardEndService } from '../../../../ui/back/wizard-end.service';
 import { ListSpinnerComponent } from '../../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
@@ -49,6 +50,7 @@ export class HomeAwaySetupHomeActivityPage extends ResidencePageBase {
   private readonly setup = inject(HomeAwaySetupService);
   private readonly notices = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
+  private readonly wizardEnd = inject(WizardEndService);
   protected readonly pageLoad = new PageLoad(logger);
 
   protected readonly settingsRoute = computed(() => `/residence-settings/home-away/settings/${this.home()}`);
@@ -81,6 +83,6 @@ export class HomeAwaySetupHomeActivityPage extends ResidencePageBase {
   }
 
   protected onCancel(): Promise<boolean> {
-    return this.navigation.navigateBack(this.settingsRoute());
+    return this.wizardEnd.endAt(this.settingsRoute());
   }
 }

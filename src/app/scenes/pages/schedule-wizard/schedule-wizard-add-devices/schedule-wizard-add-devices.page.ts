@@ -6,6 +6,7 @@ import { getLoggerForName } from '../../../../core/util/logging';
 import { DeviceChoiceComponent } from '../../../../devices/components/device-choice.component';
 import { RoomStructureContext } from '../../../../residences/models/rooms';
 import { AppSessionService } from '../../../../session/app-session.service';
+import { WizardEndService } from '../../../../ui/back/wizard-end.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { PageLoad } from '../../../../ui/pages/page-load';
 import { DeviceChoiceService } from '../../../services/device-choice.service';
@@ -24,7 +25,7 @@ const logger = getLoggerForName('AddDevicesPage');
       [confirmText]="'NEXT' | translate"
       [isConfirmDisabled]="!schedules.getFlattenedDeviceContexts(true).length"
       (confirm)="navigation.navigateForward('/schedule-wizard/set-times')"
-      (cancel)="navigation.navigateBack('/landing-tabs/schedules')"
+      (cancel)="wizardEnd.endAt('/landing-tabs/schedules')"
     >
       <app-device-choice
         [emptyText]="'NO_DEVICES_FOUND' | translate"
@@ -40,6 +41,7 @@ const logger = getLoggerForName('AddDevicesPage');
 export class AddDevicesPage implements ViewWillEnter {
   protected readonly schedules = inject(ScheduleService);
   protected readonly navigation = inject(NavController);
+  protected readonly wizardEnd = inject(WizardEndService);
   private readonly session = inject(AppSessionService);
   private readonly choice = inject(DeviceChoiceService);
   protected readonly pageLoad = new PageLoad(logger);

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { ViewWillEnter } from '@ionic/angular';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { WizardEndService } from '../../../../ui/back/wizard-end.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { ScheduleNameComponent } from '../../../components/schedule-name.component';
@@ -28,7 +28,7 @@ import { ScheduleCreationWizardUtilityService } from '../../../services/schedule
 })
 export class SetNamePage implements ViewWillEnter {
   protected readonly schedules = inject(ScheduleService);
-  private readonly navigation = inject(NavController);
+  private readonly wizardEnd = inject(WizardEndService);
   private readonly wizard = inject(ScheduleCreationWizardUtilityService);
   private readonly action = pageAction();
 
@@ -50,6 +50,6 @@ export class SetNamePage implements ViewWillEnter {
   }
 
   protected leave(): Promise<boolean> {
-    return this.navigation.navigateForward('/landing-tabs/schedules');
+    return this.wizardEnd.endAt('/landing-tabs/schedules');
   }
 }

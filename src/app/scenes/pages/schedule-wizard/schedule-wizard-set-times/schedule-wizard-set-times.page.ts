@@ -3,6 +3,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { WizardEndService } from '../../../../ui/back/wizard-end.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { ScheduleTimesComponent } from '../../../components/schedule-times.component';
 import { ScheduleCreationWizardUtilityService } from '../../../services/schedule-creation-wizard-utility.service';
@@ -16,7 +17,7 @@ import { ScheduleCreationWizardUtilityService } from '../../../services/schedule
       [confirmText]="'NEXT' | translate | uppercase"
       [heading]="'SET_YOUR_SCHEDULE' | translate"
       (confirm)="navigation.navigateForward('/schedule-wizard/set-name')"
-      (cancel)="navigation.navigateForward('/landing-tabs/schedules')"
+      (cancel)="wizardEnd.endAt('/landing-tabs/schedules')"
     >
       <app-schedule-times />
     </app-wizard-page>
@@ -26,6 +27,7 @@ import { ScheduleCreationWizardUtilityService } from '../../../services/schedule
 })
 export class SetTimesPage implements ViewWillEnter {
   protected readonly navigation = inject(NavController);
+  protected readonly wizardEnd = inject(WizardEndService);
   private readonly wizard = inject(ScheduleCreationWizardUtilityService);
 
   ionViewWillEnter(): void {

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import type { ViewWillEnter } from '@ionic/angular';
 import { LoadingController } from '@ionic/angular/loading-controller';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
+import { WizardEndService } from '../../../../ui/back/wizard-end.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { AutomationIdentityComponent } from '../../../components/automation-identity.component';
@@ -42,7 +42,7 @@ export class SetupWizardEnterActivityNamePage implements ViewWillEnter {
   private readonly wizard = inject(ActivityCreationWizardUtilityService);
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly loadings = inject(LoadingController);
-  private readonly navigation = inject(NavController);
+  private readonly wizardEnd = inject(WizardEndService);
   private readonly action = pageAction();
 
   protected readonly anyLength = 1e5;
@@ -63,8 +63,8 @@ export class SetupWizardEnterActivityNamePage implements ViewWillEnter {
     });
   }
 
-  protected skip(): void {
+  protected skip(): Promise<boolean> {
     this.activities.clearResidentialActivitySetupData();
-    this.navigation.navigateBack('/landing-tabs/activities', { skipLocationChange: true });
+    return this.wizardEnd.endAt('/landing-tabs/activities');
   }
 }

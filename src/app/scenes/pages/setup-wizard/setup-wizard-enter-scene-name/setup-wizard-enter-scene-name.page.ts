@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import type { ViewWillEnter } from '@ionic/angular';
 import { LoadingController } from '@ionic/angular/loading-controller';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
 import { idFromAddress } from '../../../../core/util/values';
+import { WizardEndService } from '../../../../ui/back/wizard-end.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { AutomationIdentityComponent } from '../../../components/automation-identity.component';
@@ -41,7 +41,7 @@ export class SetupWizardEnterSceneNamePage implements ViewWillEnter {
   private readonly scenes = inject(SceneManagerService);
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly loadings = inject(LoadingController);
-  private readonly navigation = inject(NavController);
+  private readonly wizardEnd = inject(WizardEndService);
   private readonly action = pageAction();
 
   /** of the room */
@@ -49,9 +49,7 @@ export class SetupWizardEnterSceneNamePage implements ViewWillEnter {
   protected readonly name = signal('');
 
   ionViewWillEnter(): void {
-    if (!this.activities.mPendingResidentialActivityDevices.length) {
-      this.navigation.navigateBack(['/room-details', this.id()]);
-    }
+    if (!this.activities.mPendingResidentialActivityDevices.length) void this.leave();
   }
 
   protected save(): Promise<void> {
@@ -60,12 +58,12 @@ export class SetupWizardEnterSceneNamePage implements ViewWillEnter {
       return this.scenes.saveNewScene(this.id());
     };
     return this.action.run(() => runWithLoadingOverlay(this.loadings, save), {
-      done: () => this.navigation.navigateBack('/landing-tabs/devices'),
+      done: () => this.wizardEnd.endAt('/landing-tabs/devices'),
       failed: (error) => this.dialogs.tellSaveFailed(error, 'SAVE_ACTIVITY_ERROR_MESSAGE'),
     });
   }
 
-  protected leave(): void {
-    this.navigation.navigateBack(['/room-details', this.id()], { skipLocationChange: true });
+  protected leave(): Promise<boolean> {
+    return this.wizardEnd.endAt(`/room-details/${this.id()}`);
   }
 }

@@ -3,6 +3,7 @@ import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { idFromAddress } from '../../../../core/util/values';
+import { WizardEndService } from '../../../../ui/back/wizard-end.service';
 import { IconChoicePageComponent } from '../../../components/icon-choice-page.component';
 import { ActivityManagerService } from '../../../services/activity-manager.service';
 
@@ -24,12 +25,13 @@ import { ActivityManagerService } from '../../../services/activity-manager.servi
 export class SetupWizardSelectSceneIconPage implements ViewWillEnter {
   private readonly activities = inject(ActivityManagerService);
   private readonly navigation = inject(NavController);
+  private readonly wizardEnd = inject(WizardEndService);
 
   /** of the room */
   readonly id = input(0, { transform: idFromAddress });
 
   ionViewWillEnter(): void {
-    if (!this.activities.mPendingResidentialActivityDevices.length) this.leave();
+    if (!this.activities.mPendingResidentialActivityDevices.length) void this.leave();
   }
 
   protected next(icon: string): void {
@@ -37,8 +39,8 @@ export class SetupWizardSelectSceneIconPage implements ViewWillEnter {
     this.navigation.navigateForward(['/scenes/setup-wizard/enter-scene-name', this.id()]);
   }
 
-  protected leave(): void {
-    this.navigation.navigateBack(this.roomRoute());
+  protected leave(): Promise<boolean> {
+    return this.wizardEnd.endAt(this.roomRoute());
   }
 
   protected roomRoute(): string {

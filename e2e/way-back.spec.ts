@@ -1,0 +1,92 @@
+import { expect, storeSignIn, test } from './support/app.ts';
+import { chooseHomeInMenu } from './support/homes.ts';
+import { arriveAt, expectAtRest, navigate, shown } from './support/pages.ts';
+
+test("another home chosen beside a page ends the page, and the browser's Back passes it", async ({ page }) => {
+  await page.setViewportSize({ width: 1200, height: 800 });
+  await storeSignIn(page);
+  await page.goto('/support/dashboard');
+  await expect(page.locator('app-support-dashboard')).toBeVisible();
+  for (const [address, heading] of [
+    ['/devices-on', 'Devices On'],
+    ['/residence-settings/location/1', 'Location & Time Zone'],
+  ]) {
+    await navigate(page, address);
+    await expect(shown(page).getByText(heading).first()).toBeVisible();
+  }
+  await chooseHomeInMenu(page, 'Maple Street', 'Lake Cabin');
+  await arriveAt(page, '**/landing-tabs/devices');
+  await expect(page.getByText('Deck Lights')).toBeVisible();
+  await page.goBack();
+  await arriveAt(page, '**/support/dashboard');
+});
+
+test('who looks at the settings of another home goes back within them, and chooses it by entering a room', async ({
+  page,
+}) => {
+  await storeSignIn(page);
+  await page.goto('/landing-tabs/devices');
+  const tab = page.locator('app-landing-tab-devices');
+  await tab.locator('ion-title button').click();
+  await page.getByRole('button', { name: 'Lake Cabin, Residence Settings' }).click();
+  await page.getByText('Rooms', { exact: true }).click();
+  await arriveAt(page, '**/room-list/2');
+  await page.goBack();
+  await arriveAt(page, '**/dashboard/2');
+  await page.getByText('Rooms', { exact: true }).click();
+  await page.locator('app-reorder-row').first().getByRole('button').first().click();
+  for (const address of ['**/room-details/*', '**/room-list/2', '**/dashboard/2', '**/landing-tabs/devices']) {
+    await arriveAt(page, address);
+    if (!address.includes('landing')) await page.goBack();
+  }
+  await expect(tab.locator('ion-title')).toContainText('Lake Cabin');
+});
+
+test("the browser's Back passes a wizard that is over", async ({ page }) => {
+  await storeSignIn(page);
+  await page.goto('/support/dashboard');
+  await expect(page.locator('app-support-dashboard')).toBeVisible();
+  const skip = 'Skip this step for now';
+  for (const [firstStep, steps, end] of [
+    ['/schedule-wizard', ['Floor Lamp', 'Next', 'NEXT', 'Schedule Name', 'Finish'], '/landing-tabs/schedules'],
+    [
+      '/activities/setup-wizard/select-device-actions',
+      ['Floor Lamp', 'Next', 'Movie', 'Next', 'Activity Name', 'Save & Complete'],
+      '/landing-tabs/activities',
+    ],
+    ['/room-add', ['Room Name', 'Next', skip], '/landing-tabs/devices'],
+    ['/residence-settings/home-away/setup-wizard/select-home-activity/1', ['Next', 'Finish'], '/settings/1'],
+    ['/residence-setup-wizard', ['Residence Name', 'Continue', skip], '/all-done'],
+  ] as const) {
+    await navigate(page, firstStep);
+    for (const name of steps) {
+      await expectAtRest(page);
+      const field = shown(page).getByRole('textbox', { name });
+      const control = shown(page)
+        .getByRole('checkbox', { name })
+        .or(shown(page).getByRole('button', { name, exact: true }));
+      if (name.endsWith('Name')) await field.fill('Attic');
+      else await control.click();
+    }
+    await arriveAt(page, `**${end}`);
+    await expect(page.locator('ion-alert')).toHaveCount(0);
+    await page.goBack();
+    await arriveAt(page, '**/support/dashboard');
+  }
+});
+
+test('a later step of a wizard that was opened by itself leads to the first, and Back leads out', async ({ page }) => {
+  await storeSignIn(page);
+  await page.goto('/support/dashboard');
+  await expect(page.locator('app-support-dashboard')).toBeVisible();
+  for (const [laterStep, firstStep] of [
+    ['/activities/setup-wizard/enter-activity-name', '/activities/setup-wizard/select-device-actions'],
+    ['/schedule-wizard/set-name', '/schedule-wizard/add-devices'],
+    ['/residence-setup-wizard/enter-address', '/residence-setup-wizard/residence-name'],
+  ]) {
+    await navigate(page, laterStep);
+    await arriveAt(page, `**${firstStep}`);
+    await page.goBack();
+    await arriveAt(page, '**/support/dashboard');
+  }
+});

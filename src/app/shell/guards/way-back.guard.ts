@@ -1,0 +1,30 @@
+import { inject } from '@angular/core';
+import { Routes } from '@angular/router';
+import { AppSessionService } from '../../session/app-session.service';
+import { WizardEndService } from '../../ui/back/wizard-end.service';
+import { WayBackService } from '../services/way-back.service';
+import { guarded } from './guarded';
+
+/**
+ * Pages about one home or its things. The browser's Back passes them while another one is chosen, and whoever is
+ * without a home is led from them to make one.
+ */
+export function ofChosenHome(routes: Routes): Routes {
+  const marked = routes.map((route) => ({ ...route, data: { ...route.data, needsHome: true } }));
+  return guarded(marked, ({ data, params }) => {
+    const wayBack = inject(WayBackService);
+    const { residenceId } = inject(AppSessionService);
+    const home = wayBack.entry?.home;
+    const isOpen = [undefined, residenceId].includes(home) || Number(params['residenceId']) === residenceId;
+    return isOpen || !!data['followsHome'] || wayBack.pass();
+  });
+}
+
+/** The steps of wizards. The browser's Back passes them once a wizard has ended. */
+export function closedAfterWizard(routes: Routes): Routes {
+  return guarded(routes, () => {
+    const wayBack = inject(WayBackService);
+    const ended = wayBack.entry?.endedWizards;
+    return ended === undefined || ended === inject(WizardEndService).endedWizards || wayBack.pass();
+  });
+}

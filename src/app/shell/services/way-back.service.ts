@@ -1,0 +1,63 @@
+import { inject, Injectable } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Event, NavigationCancel, NavigationEnd, NavigationSkipped, NavigationStart, Router } from '@angular/router';
+import { merge } from 'rxjs';
+import { AppSessionService } from '../../session/app-session.service';
+import { WizardEndService } from '../../ui/back/wizard-end.service';
+
+/** What an entry of the browser's history tells of its page. */
+interface HistoryEntry {
+  /** The home that was chosen there; -1 once another one has ended the page. */
+  home?: number;
+  /** How many wizards had ended by then. */
+  endedWizards?: number;
+}
+
+/** Marks the pages in the browser's history, so that its Back can pass those that are over. */
+@Injectable({ providedIn: 'root' })
+export class WayBackService {
+  private readonly router = inject(Router);
+  private readonly session = inject(AppSessionService);
+  private readonly wizards = inject(WizardEndService);
+  private isPassing = false;
+
+  constructor() {
+    merge(this.session.onAppBootstrap, this.session.onResidenceChange)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.mark());
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => this.follow(event));
+  }
+
+  /** Of the page that the browser's buttons are leading to, if they are. */
+  get entry(): HistoryEntry | undefined {
+    const navigation = this.router.currentNavigation();
+    return navigation?.trigger === 'popstate' ? navigation.extras.state : undefined;
+  }
+
+  /** A guard's answer for such a page: Back goes on to the one before it, and past the present page's own address. */
+  pass(): false {
+    this.isPassing = true;
+    return false;
+  }
+
+  endPage(): void {
+    this.mark(-1);
+  }
+
+  private follow(event: Event): void {
+    if (event instanceof NavigationStart && event.navigationTrigger !== 'popstate') this.isPassing = false;
+    if (event instanceof NavigationEnd) {
+      this.isPassing = false;
+      this.mark();
+    }
+    if (!this.isPassing) return;
+    // The router has put the present page in the place of the one that it was refused.
+    if (event instanceof NavigationCancel) this.mark();
+    if (event instanceof NavigationCancel || event instanceof NavigationSkipped) history.back();
+  }
+
+  private mark(home = this.session.residenceId): void {
+    const entry: HistoryEntry = { home, endedWizards: this.wizards.endedWizards };
+    history.replaceState({ ...history.state, ...entry }, '');
+  }
+}
