@@ -92,6 +92,9 @@ test('an August lock runs the chosen activity, also after a save that failed', a
   await expect(page.getByRole('radio', { name: 'Dinner' })).toBeChecked();
   await workLock(page, 'August Front Door', 'Auto-unlock');
 
+  // Neither the lost answer to the new choice nor that to the removal of the old one is a failure.
+  await cloud.fail({ method: 'POST', path: '/api/AugustIntegrations/1/augustActions', status: 'withhold' });
+  await cloud.fail({ method: 'DELETE', path: '/api/AugustIntegrations/1/augustActions', status: 'withhold' });
   await submit(page).click();
   await arriveAt(page, '**/connections');
   const dinner = await cloud.named('ResidentialActivity', 'Dinner');
@@ -153,10 +156,8 @@ test('Schlage keeps the choices over detours and ends with two actions whatever 
   await goBack(page, 'app-home-away-settings');
   await arriveAt(page, '**/schlage/dashboard');
 
-  // The first save works and its answer is lost. At the next try the second save fails.
+  // The first action is made though its answer is lost, the second only at the next try.
   await cloud.fail({ method: 'POST', path: actions, status: 'withhold' });
-  await submit(page).click();
-  await answerAlert(page, 'Error');
   await cloud.fail({ method: 'POST', path: actions, status: 500 });
   await submit(page).click();
   await answerAlert(page, 'Error');

@@ -66,3 +66,12 @@ for (const [name, deed] of Object.entries(deeds)) {
     await expect(page.locator('ion-loading, ion-alert')).toHaveCount(0);
   });
 }
+
+test('an activity whose answer was lost is said to have run perhaps', async ({ page }) => {
+  await storeSignIn(page);
+  await page.goto('/landing-tabs/activities');
+  await loseReply(page, '**/ResidentialActivities/execute*');
+  await button(page, 'Run Movie Night').click();
+  await answerAlert(page, "couldn't confirm that this has run", 'OK');
+  await expect(page.locator('ion-loading, ion-alert')).toHaveCount(0);
+});

@@ -1,9 +1,10 @@
 import { inject, Injectable } from '@angular/core';
-import { cloudCall } from '../../cloud/cloud-call';
-import { deleteAndMakeSure, deleteInCloud } from '../../cloud/delete-in-cloud';
+import { cloudCall, replyOrFound } from '../../cloud/cloud-call';
+import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { AugustAction } from '../../cloud/models/august';
 import { AugustIntegrationApi } from '../../cloud/services';
 import { getLoggerForName } from '../../core/util/logging';
+import { isSameValue } from '../../core/util/values';
 import { AppSessionService } from '../../session/app-session.service';
 
 const logger = getLoggerForName('AugustIntegrationService');
@@ -34,11 +35,21 @@ export class AugustIntegrationService {
     };
     logger.info('createActionForActivity() will overwrite actions with: ', action);
     const { augustIntegrations, augustActions } = this.session;
-    const former = await cloudCall(this.api.getAugustActions(integrationId));
-    const created = await cloudCall(this.api.createAugustActions(integrationId, action));
+    const load = () => cloudCall(this.api.getAugustActions(integrationId));
+    const former = await load();
+    const created = await replyOrFound<AugustAction>(
+      cloudCall(this.api.createAugustActions(integrationId, action)),
+      async () =>
+        (await load()).find(
+          (stored: AugustAction) =>
+            isSameValue({ ...stored, ...action }, stored) && !former.some(({ id }) => id === stored.id),
+        ),
+    );
     if (augustIntegrations.has(integrationId)) augustActions.resetMany([...former, created]);
     for (const { id } of former) {
-      await deleteInCloud(this.api.destroyByIdAugustActions(integrationId, id!));
+      await deleteAndMakeSure(this.api.destroyByIdAugustActions(integrationId, id!), () =>
+        this.api.findByIdAugustActions(integrationId, id!),
+      );
       augustActions.delete(id);
     }
     return created;

@@ -1,11 +1,11 @@
 import { inject, Injectable } from '@angular/core';
-import { Observable } from 'rxjs';
 import { buildSettings } from '../../../environments/build';
-import { cloudCall } from '../../cloud/cloud-call';
+import { cloudCall, replyOrFound } from '../../cloud/cloud-call';
 import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { SchlageAction, SchlageIntegration, SchlageLock } from '../../cloud/models/schlage';
 import { SchlageIntegrationApi } from '../../cloud/services';
 import { getLoggerForName } from '../../core/util/logging';
+import { isSameValue } from '../../core/util/values';
 import { AppSessionService } from '../../session/app-session.service';
 
 const logger = getLoggerForName('SchlageIntegrationService');
@@ -46,12 +46,19 @@ export class SchlageIntegrationService {
 
   createSchlageAction(integrationId: number, action: SchlageAction): Promise<SchlageAction> {
     logger.info('createSchlageAction(): ', integrationId, action);
-    return this.save(integrationId, this.api.createSchlageActions(integrationId, action));
+    const creation = replyOrFound<SchlageAction>(
+      cloudCall(this.api.createSchlageActions(integrationId, action)),
+      async () =>
+        (await cloudCall(this.api.getSchlageActions(integrationId))).find((stored: SchlageAction) =>
+          isSameValue({ ...stored, ...action, id: stored.id }, stored),
+        ),
+    );
+    return this.save(integrationId, creation);
   }
 
   patchSchlageActionAttributes(integrationId: number, actionId: number, action: SchlageAction): Promise<SchlageAction> {
     logger.info('patchSchlageActionAttributes(): ', action);
-    return this.save(integrationId, this.api.updateByIdSchlageActions(integrationId, actionId, action));
+    return this.save(integrationId, cloudCall(this.api.updateByIdSchlageActions(integrationId, actionId, action)));
   }
 
   /** The link stays in the session until the cloud has let go of it: so long its locks still run activities. */
@@ -62,8 +69,8 @@ export class SchlageIntegrationService {
     this.session.forgetLink('schlage', id);
   }
 
-  private async save(integrationId: number, request: Observable<SchlageAction>): Promise<SchlageAction> {
-    const stored = await cloudCall(request);
+  private async save(integrationId: number, request: Promise<SchlageAction>): Promise<SchlageAction> {
+    const stored = await request;
     return this.session.schlageIntegrations.has(integrationId) ? this.session.schlageActions.upsert(stored) : stored;
   }
 }

@@ -68,7 +68,7 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
     execute: (id) =>
       this.activityApi.execute(id).pipe(tap((reply) => logger.debug('executeActivity Result : ', reply))),
     reload: (id) => this.session.loadResidentialActivityById(id),
-    tell: (name) => this.dialogs.tellRun(name, 'YOUR_ACTIVITY'),
+    tell: (run, name) => this.dialogs.tellRun(run, name, 'YOUR_ACTIVITY'),
   });
   private creation = new RepeatableCreation(this.table);
   /** For activities that had gone from the cloud, by their former id. */

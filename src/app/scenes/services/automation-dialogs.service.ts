@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { cancelButton, confirmButton, Dialog, DialogService, plainButton } from '../../core/overlays/dialog.service';
+import { statusOf } from '../../core/util/errors';
 import { errorMessage } from '../../ui/dialogs/error-text';
 import { presentToast } from '../../ui/dialogs/present-toast';
 import { TapFailureService } from '../../ui/dialogs/tap-failure.service';
@@ -14,10 +15,28 @@ export class AutomationDialogsService {
   private readonly dialogs = inject(DialogService);
   private readonly taps = inject(TapFailureService);
 
-  /** Says that the thing has run. The text of the key stands for an empty name. */
-  async tellRun(name: string | null | undefined, fallbackKey: string): Promise<void> {
-    const message = `${name?.trim() || this.translate.instant(fallbackKey)} ${this.translate.instant('RUN_SUCCESSFULLY')}`;
-    await presentToast(this.toasts, message, { position: 'bottom', duration: 2000 });
+  /**
+   * Says that the thing has run, or that it may have, where no answer came. Fails with any other answer. The text of the
+   * key stands for an empty name.
+   */
+  async tellRun(run: Promise<unknown>, name: string | null | undefined, fallbackKey: string): Promise<void> {
+    const isForSamePerson = this.taps.rememberPerson();
+    const didAnswer = await run.then(
+      () => true,
+      (error) => {
+        if (statusOf(error)) throw error;
+        return false;
+      },
+    );
+    if (!isForSamePerson()) return;
+    const what = name?.trim() || this.translate.instant(fallbackKey);
+    if (didAnswer) {
+      const message = `${what} ${this.translate.instant('RUN_SUCCESSFULLY')}`;
+      await presentToast(this.toasts, message, { position: 'bottom', duration: 2000 });
+    } else {
+      const buttons = [plainButton('DIALOGS_OK')];
+      await this.dialogs.tell({ header: { literal: what }, message: 'RUN_UNCONFIRMED', buttons });
+    }
   }
 
   async tellSaved(what: string): Promise<void> {

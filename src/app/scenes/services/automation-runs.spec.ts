@@ -5,12 +5,13 @@ import { AutomationRuns } from './automation-runs';
 it('runs once what is tapped twice, and looks for one that the cloud no longer has', async () => {
   const answer = new Subject<unknown>();
   const execute = vi.fn((id: number) => (id === 3 ? throwError(() => ({ status: 404 })) : answer));
-  const [reload, tell] = [vi.fn(async () => undefined), vi.fn(async () => undefined)];
+  const reload = vi.fn(async () => undefined);
+  const tell = vi.fn(async (run: Promise<unknown>, _name?: string) => void (await run));
   const runs = new AutomationRuns({ execute, reload, tell });
   const both = [runs.run(1, 'Dinner'), runs.run(1, 'Dinner')];
   answer.next({});
   await Promise.all(both);
-  expect([execute.mock.calls, tell.mock.calls]).toEqual([[[1]], [['Dinner']]]);
+  expect([execute.mock.calls, tell.mock.calls.length]).toEqual([[[1]], 1]);
   void runs.run(1);
   expect(execute).toHaveBeenCalledTimes(2);
   await expect(runs.run(3)).rejects.toMatchObject({ status: 404 });

@@ -6,7 +6,8 @@ import { statusOf } from '../../core/util/errors';
 export interface RunSteps {
   execute(id: number): Observable<unknown>;
   reload(id: number): Promise<unknown>;
-  tell(name?: string): Promise<unknown>;
+  /** Says how the run has ended. */
+  tell(run: Promise<unknown>, name?: string): Promise<void>;
 }
 
 /** Runs activities or scenes. One that is tapped again while it runs isn't run twice. */
@@ -21,12 +22,12 @@ export class AutomationRuns {
     return run;
   }
 
-  private async execute(id: number, name?: string): Promise<void> {
-    await cloudCall(this.steps.execute(id)).catch((error) => {
+  private execute(id: number, name?: string): Promise<void> {
+    const run = cloudCall(this.steps.execute(id)).catch((error) => {
       // Perhaps somebody has deleted it: the load finds out.
       if (statusOf(error) === 404) void regardless(this.steps.reload(id));
       throw error;
     });
-    await this.steps.tell(name);
+    return this.steps.tell(run, name);
   }
 }

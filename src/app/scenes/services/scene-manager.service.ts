@@ -36,7 +36,7 @@ export class SceneManagerService {
     execute: (id) =>
       this.sceneApi.execute(id).pipe(tap((reply) => logger.debug('executeResidentialScene Result : ', reply))),
     reload: (id) => this.session.loadResidentialSceneById(id),
-    tell: (name) => this.dialogs.tellRun(name, 'YOUR_SCENE'),
+    tell: (run, name) => this.dialogs.tellRun(run, name, 'YOUR_SCENE'),
   });
 
   /** The scene that is being saved. Each start of the wizard brings a list of devices of its own. */

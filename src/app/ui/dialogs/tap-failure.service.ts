@@ -18,14 +18,20 @@ export class TapFailureService {
     takeBack?: () => void,
     tell: (error: unknown) => Promise<unknown> = () => this.dialogs.showGenericErrorAlert(),
   ): Promise<void> {
-    const signIn = this.auth.getAccessTokenId();
+    const isForSamePerson = this.rememberPerson();
     try {
       await request;
     } catch (error) {
       logger.warn('a tap was not carried out: ', errorSummary(error));
       takeBack?.();
-      if (this.auth.getAccessTokenId() !== signIn) return;
+      if (!isForSamePerson()) return;
       await tell(error).catch((failure) => logger.warn('could not say so: ', failure));
     }
+  }
+
+  /** For what is told later: whether the person who taps now is still the one who is signed in. */
+  rememberPerson(): () => boolean {
+    const signIn = this.auth.getAccessTokenId();
+    return () => this.auth.getAccessTokenId() === signIn;
   }
 }
