@@ -156,6 +156,16 @@ export class ChangeQueue {
     this.tables.forEach((table) => table.forgetChanges());
   }
 
+  /** Shows what a person is still choosing, until the function that this gives back is called. */
+  preview(modelName: string, id: unknown, members: Members): () => void {
+    const table = this.tables.get(modelName);
+    const change = table?.begin(id, async () => ({}));
+    if (!table || !change) return () => undefined;
+    table.extend(change, members);
+    table.update(change.key, members);
+    return () => table.fail(change);
+  }
+
   add<T>(modelName: string, id: unknown, members: object, requests: ChangeRequests): TimedRequest<T> {
     const key = `${modelName}/${id}`;
     return new TimedRequest<T>((ms, isCarriedOut) => {

@@ -90,6 +90,18 @@ describe('ModelManagerBase', () => {
     expect(table.get(1)).toEqual({ id: 1, power: 'OFF', level: 30 });
   });
 
+  it.each([
+    ['is taken over by its change', true, 50],
+    ['goes back to what the cloud told meanwhile', false, 30],
+  ])('what a person is still choosing shows, and then %s', (_, isChosen, level) => {
+    const takeBack = queue.preview('Lamp', 1, { level: 50 });
+    tell({ level: 30 });
+    expect(table.get(1)?.level).toBe(50);
+    if (isChosen) void lamps.patch(1, { level: 50 });
+    takeBack();
+    expect(table.get(1)?.level).toBe(level);
+  });
+
   it('sends what waits as soon as the app is put away', () => {
     for (const power of ['ON', 'OFF']) void lamps.patch(1, { power });
     vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);

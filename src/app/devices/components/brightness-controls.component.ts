@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, input, linkedSignal, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { TouchEventListenerDirective } from '../../ui/directives/touch-event-listener.directive';
+import { HeldValue } from './held-value';
 import { IotSwitchBrightnessSliderComponent } from './iot-switch-brightness-slider.component';
 
 /** A brightness slider that tells the level once the finger lets go, not on the way. */
@@ -8,12 +9,12 @@ import { IotSwitchBrightnessSliderComponent } from './iot-switch-brightness-slid
   template: `
     <app-iot-switch-brightness-slider
       appTouchEventListener
-      [brightness]="level()"
+      [brightness]="level.value"
       [brightnessMinLevel]="minLevel()"
       [brightnessMaxLevel]="maxLevel()"
-      (brightnessChange)="move($event ?? 0)"
-      (appTouchEventEnd)="tellMove()"
-      (keyup)="tellMove()"
+      (brightnessChange)="level.hold($event ?? 0)"
+      (appTouchEventEnd)="level.letGo()"
+      (keyup)="level.letGo()"
     />
   `,
   styles: `
@@ -30,22 +31,8 @@ export class BrightnessControlsComponent {
   readonly brightness = input<number | undefined>();
   readonly brightnessChange = output<number>();
 
-  /** Nobody else moves the slider under the finger. */
-  protected readonly level = linkedSignal<number, number>({
-    source: () => this.brightness() ?? this.minLevel() ?? 0,
-    computation: (brightness, before) => (this.isMoved ? before!.value : brightness),
-  });
-
-  private isMoved = false;
-
-  protected move(level: number): void {
-    this.level.set(level);
-    this.isMoved = true;
-  }
-
-  /** A touch of the words, or a scroll that begins here, moves nothing. */
-  protected tellMove(): void {
-    if (this.isMoved) this.brightnessChange.emit(this.level());
-    this.isMoved = false;
-  }
+  protected readonly level = new HeldValue(
+    () => this.brightness() ?? this.minLevel() ?? 0,
+    (level) => this.brightnessChange.emit(level),
+  );
 }

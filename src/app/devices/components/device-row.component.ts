@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { booleanAttribute, ChangeDetectionStrategy, Component, computed, input, output, signal } from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { IotSwitch } from '../../cloud/models/iot-switch';
 import { ExpandableComponent } from '../../ui/components/expandable.component';
@@ -10,6 +10,7 @@ import { IotSwitchViewModelContext } from '../models/iot-switch-view-model-conte
 import { DeviceDynamicReactiveIconAssetPathPipe } from '../pipes/device-dynamic-reactive-icon-asset-path.pipe';
 import { BrightnessControlsComponent } from './brightness-controls.component';
 import { FanSpeedControlsComponent } from './fan-speed-controls.component';
+import { HeldValue } from './held-value';
 import { IotSwitchModalTriggerDirective } from './iot-switch-modal-trigger.directive';
 
 /**
@@ -52,11 +53,11 @@ import { IotSwitchModalTriggerDirective } from './iot-switch-modal-trigger.direc
         } @else if (view().isFanSpeedController) {
           <app-fan-speed-controls
             class="level"
-            [fanLevel]="fanLevel()"
-            (fanLevelSelect)="pickedFanLevel.set({ level: $event })"
-            [appModelDebounceTarget]="pickedFanLevel()"
+            [fanLevel]="fanLevel.value"
+            (fanLevelSelect)="fanLevel.hold($event)"
+            [appModelDebounceTarget]="fanLevel.value"
             [appModelDebounceTargetDelay]="500"
-            (appModelDebounceTargetChange)="$event && tellLevel($event.level)"
+            (appModelDebounceTargetChange)="fanLevel.letGo()"
           />
         }
       </app-expandable>
@@ -143,14 +144,14 @@ export class DeviceRowComponent {
     const device = this.device();
     return new IotSwitchViewModelContext(() => device);
   });
-  /** Until it is told. */
-  protected readonly pickedFanLevel = signal<{ level: number } | undefined>(undefined);
-  protected readonly fanLevel = computed(() => this.pickedFanLevel()?.level ?? this.device().brightness);
+  protected readonly fanLevel = new HeldValue(
+    () => this.device().brightness,
+    (level) => this.tellLevel(level ?? 0),
+  );
 
   protected tellLevel(level: number): void {
     const { minLevel, maxLevel } = this.view();
     const allowed = Math.min(Math.max(level, minLevel ?? 0), maxLevel ?? 100);
     this.levelChange.emit(allowed);
-    this.pickedFanLevel.set(undefined);
   }
 }

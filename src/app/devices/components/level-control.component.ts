@@ -1,8 +1,19 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  OnDestroy,
+  untracked,
+} from '@angular/core';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { TranslatePipe } from '@ngx-translate/core';
+import { ChangeQueue } from '../../cloud/change-queue';
+import type { IotSwitch } from '../../cloud/models/iot-switch';
 import { AppSessionService } from '../../session/app-session.service';
 import { TapFailureService } from '../../ui/dialogs/tap-failure.service';
 import { TitleCasePipe } from '../../ui/pipes/title-case.pipe';
@@ -11,7 +22,10 @@ import { OnOffState } from '../models/on-off-state';
 import { FanSpeedLevelDisplayPipe } from '../pipes/fan-speed-level-display.pipe';
 import { IotSwitchManagerService } from '../services/iot-switch-manager.service';
 import { DimBarSliderComponent } from './dim-bar-slider.component';
-import { RowChoice } from './row-choice';
+import { HeldValue } from './held-value';
+
+/** ms */
+const settlingTime = 100;
 
 /** Power and level of a dimmer, or of a fan, whose level are its four speeds. */
 @Component({
@@ -23,8 +37,8 @@ import { RowChoice } from './row-choice';
       [disabled]="!view.connected"
       [value]="power.value ?? ''"
       [attr.aria-label]="'SPOKEN.POWER' | translate"
-      (ionChange)="power.choose($any($event.detail.value)); power.letGo()"
-      (click)="repeatPower()"
+      (ionChange)="choosePower($any($event.detail.value))"
+      (click)="isFan() || choosePower(power.value)"
     >
       @for (state of states; track state) {
         <ion-segment-button [value]="state">
@@ -42,9 +56,9 @@ import { RowChoice } from './row-choice';
       [label]="(isFan() ? 'SPOKEN.FAN_SPEED' : 'BRIGHTNESS') | translate"
       [disabled]="!view.connected"
       [disabledAppearance]="!view.connected || !view.isOn"
-      (valueChange)="level.choose($event)"
+      (valueChange)="level.hold($event)"
       (letGo)="level.letGo()"
-      (keyup)="saveKeyboardMove()"
+      (keyup)="level.letGo()"
     />
   `,
   styles: `
@@ -76,10 +90,11 @@ import { RowChoice } from './row-choice';
     TranslatePipe,
   ],
 })
-export class LevelControlComponent {
+export class LevelControlComponent implements OnDestroy {
   private readonly session = inject(AppSessionService);
   private readonly taps = inject(TapFailureService);
   private readonly devices = inject(IotSwitchManagerService);
+  private readonly changes = inject(ChangeQueue);
 
   readonly modelId = input.required<number>();
 
@@ -87,19 +102,44 @@ export class LevelControlComponent {
   protected readonly view = new IotSwitchViewModelContext(this.device);
   protected readonly isFan = computed(() => this.view.isFanSpeedController);
   protected readonly states = [OnOffState.ON, OnOffState.OFF];
-  protected readonly power = new RowChoice('power', this.device, (power) =>
-    this.taps.watch(this.devices.setPowerState(this.modelId(), power)),
+  protected readonly power = new HeldValue(
+    () => this.device()?.power,
+    (power) => this.save(() => this.devices.setPowerState(this.modelId(), power)),
+    settlingTime,
   );
-  protected readonly level = new RowChoice('brightness', this.device, (level) =>
-    this.taps.watch(this.devices.updateBrightnessWithPowerChange(this.modelId(), level ?? 0)),
+  protected readonly level = new HeldValue(
+    () => this.device()?.brightness,
+    (level) => this.save(() => this.devices.updateBrightnessWithPowerChange(this.modelId(), level ?? 0)),
+    settlingTime,
   );
 
-  protected saveKeyboardMove(): void {
-    if (this.level.isChosen) this.level.letGo();
+  constructor() {
+    this.showEverywhere('power', this.power);
+    this.showEverywhere('brightness', this.level);
+  }
+
+  ngOnDestroy(): void {
+    this.power.close();
+    this.level.close();
   }
 
   /** A tap on the chosen state sends it to a dimmer once more. */
-  protected repeatPower(): void {
-    if (!this.isFan()) this.power.letGo();
+  protected choosePower(power: IotSwitch['power']): void {
+    this.power.hold(power);
+    this.power.letGo();
+  }
+
+  /** The device's row, and so all else on screen, follows the hand. */
+  private showEverywhere<K extends 'power' | 'brightness'>(member: K, choice: HeldValue<IotSwitch[K]>): void {
+    effect((onCleanup) => {
+      if (!choice.isHeld) return;
+      const held = { [member]: choice.value };
+      const id = this.modelId();
+      onCleanup(untracked(() => this.changes.preview('IotSwitch', id, held)));
+    });
+  }
+
+  private save(change: () => Promise<unknown>): void {
+    if (this.view.connected) void this.taps.watch(change());
   }
 }

@@ -1,19 +1,20 @@
-import { ChangeDetectionStrategy, Component, input, linkedSignal, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonRange } from '@ionic/angular/ion-range';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FanSpeedControlsComponent } from './fan-speed-controls.component';
+import { HeldValue } from './held-value';
 import { InputSettingHeaderComponent } from './input-setting-header.component';
 
 /** A level in percent on a slider, or the speed of a fan. It tells the level once the finger lets go. */
 @Component({
   selector: 'app-level-setting',
   template: `
-    @let text = label() | translate: { value: level(), minMaxTerm: level() };
+    @let text = label() | translate: { value: level.value, minMaxTerm: level.value };
     @if (text) {
       <app-input-setting-header
         [startText]="text"
         [startSubText]="description()"
-        [endText]="storedLevel() === undefined ? '' : (level() === value() ? storedLevel() : level()) + '%'"
+        [endText]="storedLevel() === undefined ? '' : (level.isHeld ? level.value : storedLevel()) + '%'"
         (click)="labelTap.emit()"
       />
     }
@@ -25,9 +26,9 @@ import { InputSettingHeaderComponent } from './input-setting-header.component';
         [min]="min()"
         [max]="max()"
         [disabled]="disabled()"
-        [value]="level()"
-        (ionInput)="level.set(+$event.detail.value)"
-        (ionKnobMoveEnd)="valueChange.emit(+$event.detail.value)"
+        [value]="level.value"
+        (ionInput)="move(+$event.detail.value)"
+        (ionKnobMoveEnd)="level.letGo()"
       />
     }
   `,
@@ -62,5 +63,10 @@ export class LevelSettingComponent {
   readonly valueChange = output<number>();
   readonly labelTap = output<void>();
 
-  protected readonly level = linkedSignal(() => this.value());
+  protected readonly level = new HeldValue(this.value, (level) => this.valueChange.emit(level));
+
+  /** The slider tells of bound values too; only other ones come from a finger. */
+  protected move(level: number): void {
+    if (level !== this.level.value) this.level.hold(level);
+  }
 }
