@@ -33,6 +33,7 @@ function start({ reply = Promise.resolve<unknown>(['early']), askedAt = Date.now
 }
 
 afterEach(() => {
+  vi.useRealTimers();
   vi.unstubAllGlobals();
   localStorage.clear();
 });
@@ -51,6 +52,21 @@ it.each<[string, Parameters<typeof start>[0], Parameters<ReturnType<typeof start
 ])('%s gets an answer of its own', async (_, options, call) => {
   const { ask } = start(options);
   expect(await ask(...call)).toEqual(['late']);
+});
+
+it('a reply that stays out is asked for again, and the first answer counts', async () => {
+  vi.useFakeTimers();
+  let bringReply = (_: string[]) => {};
+  const { http } = start({ reply: new Promise((resolve) => (bringReply = resolve)) });
+  const cloudSide = TestBed.inject(HttpTestingController);
+  const answer = firstValueFrom(http.get(switches, { headers: { filter, Authorization: token } }));
+  await vi.advanceTimersByTimeAsync(2000);
+  cloudSide.expectNone(switches);
+  await vi.advanceTimersByTimeAsync(2000);
+  const other = cloudSide.expectOne(switches);
+  bringReply(['early']);
+  expect(await answer).toEqual(['early']);
+  expect(other.cancelled).toBe(true);
 });
 
 it.each<[string, (http: HttpClient) => void]>([

@@ -1,6 +1,6 @@
 import { HttpEvent, HttpHandlerFn, HttpInterceptorFn, HttpRequest, HttpResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
-import { from, Observable, of, switchMap } from 'rxjs';
+import { filter, first, from, map, merge, Observable, race, switchMap, timer } from 'rxjs';
 import { CloudLocalStorage } from '../core/storage/cloud-local-storage';
 import { CloudApiSettings } from './cloud-api-settings';
 import { CloudAuth } from './cloud-auth';
@@ -14,7 +14,9 @@ export interface FirstReplies {
 }
 
 /** ms. A phone may freeze a page that is still starting, and wake it hours later. */
-const longestWait = 30_000;
+const longestSleep = 30_000;
+/** ms. A reply that stays out for longer may have been lost on a network that has just changed. */
+const patience = 3000;
 
 /** Everything that decides what the cloud answers, except for who asks. */
 function callOf({ urlWithParams: url, headers }: HttpRequest<unknown>): string {
@@ -64,16 +66,18 @@ export class FirstCalls {
     this.made.set(call, token);
     const reply = this.takeReply(call, token);
     if (!reply) return next(request);
-    return from(reply).pipe(
-      switchMap((body) =>
-        body === undefined ? next(request) : of(new HttpResponse({ body, status: 200, url: request.urlWithParams })),
-      ),
+    const early = from(reply).pipe(
+      filter((body) => body !== undefined),
+      map((body) => new HttpResponse({ body, status: 200, url: request.urlWithParams })),
     );
+    const late = race(from(reply), timer(patience)).pipe(switchMap(() => next(request)));
+    // The first answer counts, and ends the other way to one.
+    return merge(early, late).pipe(first((event) => event instanceof HttpResponse));
   }
 
   /** Once, and only for the person whose token it was asked with. */
   private takeReply(call: string, token: string): Promise<unknown> | undefined {
-    if (!this.early || token !== this.early.token || Date.now() - this.early.askedAt > longestWait) return undefined;
+    if (!this.early || token !== this.early.token || Date.now() - this.early.askedAt > longestSleep) return undefined;
     const reply = this.early.replies.get(call);
     this.early.replies.delete(call);
     return reply;
