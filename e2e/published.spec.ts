@@ -1,6 +1,8 @@
 import { findChromium, withoutInternet } from '../tools/chromium.mjs';
-import { expect, signIn, test } from './support/app.ts';
+import { expect, signIn, skipWelcome, test } from './support/app.ts';
+import { answerAlert } from './support/dialogs.ts';
 import { updateRow } from './support/firmware.ts';
+import { openMenu } from './support/pages.ts';
 
 // The other journeys run in development builds, whose scripts are neither minified nor packed.
 test.use({
@@ -39,6 +41,27 @@ test('in the published web app a person signs in and switches a light, and a sec
   expect((await cloud.writes()).filter(({ body }) => body?.ota)).toEqual([]);
   await other.goto('/support');
   await expect(other.getByText('Submit Feedback')).toBeVisible();
+});
+
+test.describe('a tab that stays open over a new release', () => {
+  test.use({ expectedErrors: /ERR_NAME_NOT_RESOLVED|404|FATAL/ });
+
+  test('loads the address of a page whose code is gone', async ({ page, cloud }) => {
+    await page.addInitScript((address) => localStorage.setItem('cloudBaseUrl', address), cloud.address);
+    await skipWelcome(page);
+    await signIn(page);
+    let isFormerRelease = true;
+    await page.route('**/*', (route, request) => {
+      if (request.isNavigationRequest()) isFormerRelease = false;
+      const isGone = isFormerRelease && request.url().endsWith('.js');
+      return isGone ? route.fulfill({ status: 404 }) : route.fallback();
+    });
+    await openMenu(page);
+    await page.getByText('Users', { exact: true }).click();
+    await answerAlert(page, 'Something went wrong', 'Try Again');
+    await expect(page.locator('app-user-list')).toContainText('Robin Maple');
+    await expect(page).toHaveURL(/\/user-list$/);
+  });
 });
 
 test('the published web app has no developer buttons, and with the production cloud no developer area', async ({

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
-import { expect, it, vi } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 import { DialogService } from '../../core/overlays/dialog.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { UnreachablePagesService } from './unreachable-pages.service';
@@ -9,6 +9,8 @@ it('a page whose code does not come is offered again until it comes; an address 
   const load = vi.fn().mockResolvedValue([]);
   for (let failure = 0; failure < 2; failure++) load.mockRejectedValueOnce(new TypeError('Failed to fetch'));
   const ask = vi.fn(async () => true);
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')));
+  onTestFinished(() => void vi.unstubAllGlobals());
   TestBed.configureTestingModule({
     providers: [
       provideRouter([{ path: 'users', loadChildren: load }]),

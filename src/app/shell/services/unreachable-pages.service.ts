@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationError, Router } from '@angular/router';
 import { exhaustMap, filter } from 'rxjs';
@@ -11,6 +11,7 @@ import { AppSessionService } from '../../session/app-session.service';
 export class UnreachablePagesService {
   private readonly router = inject(Router);
   private readonly dialogs = inject(DialogService);
+  private readonly document = inject(DOCUMENT);
 
   constructor() {
     const session = inject(AppSessionService);
@@ -34,6 +35,16 @@ export class UnreachablePagesService {
         () => false,
         () => true,
       );
+      // The code of a former release is gone for good; the address brings the present one.
+      if (didFail && (await this.isServerInReach())) return this.document.location.assign(url);
     }
+  }
+
+  private isServerInReach(): Promise<boolean> {
+    const page = fetch(this.document.baseURI, { cache: 'no-store' });
+    return regardless(
+      page.then(({ ok }) => ok),
+      false,
+    );
   }
 }
