@@ -1,4 +1,4 @@
-import { Page } from '@playwright/test';
+import { Page, Route } from '@playwright/test';
 import { demo, expect, signIn, storeSignIn, test } from './support/app.ts';
 import { chooseHomeInMenu } from './support/homes.ts';
 
@@ -69,7 +69,7 @@ test('somebody without a residence makes one, and is shown no advertising on the
   await cloud.change('Person', userId, { emailVerified: true });
   await page.addInitScript(() => {
     new MutationObserver(() => {
-      if (document.querySelector('app-landing-bands')) document.documentElement.classList.add('saw-advertising');
+      if (document.querySelector('app-landing-page')) document.documentElement.classList.add('saw-advertising');
     }).observe(document, { childList: true, subtree: true });
   });
   await page.goto('/');
@@ -93,7 +93,7 @@ test.describe('while the cloud is away', () => {
       await cloud.reachable(false);
       await page.goto(address);
       await page.waitForTimeout(5000); // the outage
-      await expect(page.locator('app-landing-bands')).toHaveCount(0);
+      await expect(page.locator('app-landing-page')).toHaveCount(0);
       await cloud.reachable(true);
       await expect(page).toHaveURL(/\/landing-tabs\/devices$/, { timeout: 20_000 });
     });
@@ -116,12 +116,27 @@ test('somebody who is signed in comes home when the cloud answers four seconds l
   await storeSignIn(page);
   await cloud.fail({ path: '/api/', delayMs: 4000, times: 5 });
   await page.goto('/');
-  // With the frame alone: no advertising.
-  const landingPage = page.locator('app-landing-page');
-  await expect(landingPage.getByLabel('Loading')).toBeVisible();
-  await expect(landingPage.getByRole('heading')).toHaveCount(0);
+  await expect(page.locator('app-splash-screen').getByLabel('Loading')).toBeVisible();
+  await expect(page.locator('app-landing-page')).toHaveCount(0);
   await expect(page).toHaveURL(/\/landing-tabs\/devices$/, { timeout: 50_000 });
 });
+
+for (const [answer, reply] of [
+  ['no answer', () => {}],
+  ["a public Wi-Fi's own page", (route: Route) => route.fulfill({ contentType: 'text/html', body: 'Welcome' })],
+] as const) {
+  test(`a start whose first calls get ${answer} asks again`, async ({ page }) => {
+    await storeSignIn(page);
+    await page.goto('/');
+    const lamp = page.locator('app-iot-device-card', { hasText: 'Floor Lamp' });
+    await expect(lamp).toBeVisible();
+    // What the page itself asks for, before any script of the app runs.
+    const { calls } = await page.evaluate(() => JSON.parse(localStorage.getItem('firstCalls')!));
+    await page.route('**/api/**', reply, { times: calls.length });
+    await page.goto('/');
+    await expect(lamp).toBeVisible();
+  });
+}
 
 test.describe('signing out while the cloud fails', () => {
   test.use({ expectedErrors: /401|500|ERROR|FATAL/ });

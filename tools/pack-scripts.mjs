@@ -1,9 +1,9 @@
 /**
- * node tools/pack-scripts.mjs <folder of a production build with --stats-json>
+ * node tools/pack-scripts.mjs <folder of a production build with --stats-json> [--other-app]
  *
  * Angular cuts the code of the first page into hundreds of scripts, which arrive slowly, or joins them into one, which
  * the browser reads on one thread. This makes a few of them, which it fetches and compiles side by side: those that
- * every start needs, and those of the pages that a start at "/" leads to.
+ * every start needs, and those of the pages that a start at "/" leads to. Another app need not have them.
  */
 import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join, resolve } from 'node:path';
@@ -23,8 +23,8 @@ const askedForByStart = [
 ];
 /** By what their scripts export. index.html finds out which one comes, and has it fetched beside the start. */
 const firstPages = {
-  home: ['LandingPagePage', 'LandingTabsPage', 'LandingTabDevicesPage', 'SideMenuComponent', 'IonMenu'],
-  site: ['LandingPagePage', 'LandingBandsComponent'],
+  home: ['SplashScreenPage', 'LandingTabsPage', 'LandingTabDevicesPage', 'SideMenuComponent', 'IonMenu'],
+  site: ['LandingPagePage'],
 };
 /** They stay scripts of their own, but what they share with the home comes without the rest of it. */
 const visitorPages = [
@@ -66,7 +66,12 @@ function cutStart(scripts, getModuleInfo) {
 /** The part for each script that is packed. What several pages need has a part of its own. */
 function cutIntoParts(entry, { getModuleIds, getModuleInfo }) {
   const exporting = (names) =>
-    [...getModuleIds()].filter((id) => names.some((name) => getModuleInfo(id).exports?.includes(name)));
+    names.flatMap((name) => {
+      const found = [...getModuleIds()].filter((id) => getModuleInfo(id).exports?.includes(name));
+      if (!found.length && !isOtherApp)
+        throw new Error(`No script exports ${name}: tools/pack-scripts.mjs is out of date.`);
+      return found;
+    });
   const parts = cutStart(scriptsOf([entry, ...exporting(askedForByStart)], getModuleInfo), getModuleInfo);
   const pages = Object.entries({ ...firstPages, visitor: visitorPages }).map(([name, exported]) => [
     name,
@@ -92,6 +97,7 @@ function dropEmptyImports(code) {
 }
 
 const folder = resolve(process.argv[2]);
+const isOtherApp = process.argv.includes('--other-app');
 /** Beside the folder when that is only the browser's half of a build. */
 const statsFile = [folder, dirname(folder)].map((place) => join(place, 'stats.json')).find((file) => existsSync(file));
 /** Which sources each script was made of. */

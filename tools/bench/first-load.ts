@@ -97,7 +97,7 @@ const published = await freshBuild('web');
 const quiet = { stdio: ['ignore', 'ignore', 'inherit'] };
 const code =
   (await run('node_modules/.bin/ng', ['build', ...emptyPage, '--stats-json', '--output-path', 'dist/empty'], quiet)) ||
-  (await run(process.execPath, ['tools/pack-scripts.mjs', 'dist/empty/browser'], quiet));
+  (await run(process.execPath, ['tools/pack-scripts.mjs', 'dist/empty/browser', '--other-app'], quiet));
 if (code) process.exit(code);
 
 const app = await serve(published, 'app-login app-common-square-button ion-button', 'Login');

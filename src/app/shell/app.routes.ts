@@ -24,9 +24,9 @@ const redirects: Record<string, string> = {
   opensource: 'open-source',
 };
 
-/** What is fetched later may name any text. The login page has its own with it, and the splash screen has none. */
+/** What is fetched later may name any text. The login page has its own with it. */
 function afterTexts(route: Route): Route {
-  const isFetched = (route.loadComponent ?? route.loadChildren) && route.path !== 'splash-screen';
+  const isFetched = route.loadComponent ?? route.loadChildren;
   return isFetched ? { ...route, canActivate: [hasWholeDictionary, ...(route.canActivate ?? [])] } : route;
 }
 

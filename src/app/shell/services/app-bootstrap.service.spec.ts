@@ -70,7 +70,7 @@ function configure(account: object, session: object = {}) {
       { provide: LogManagerService, useValue: {} },
       {
         provide: WebappViewStateService,
-        useValue: fake<WebappViewStateService>({ isWebappActive: false, endStart: () => undefined }),
+        useValue: fake<WebappViewStateService>({ isWebappActive: false }),
       },
     ],
   });
@@ -97,10 +97,11 @@ it('describes its environment without the keys, and again after more than an hou
 describe('when the connection is back', () => {
   const signedOut = { hasAccessTokenId: true, hasPersonModel: false, recoverHeldSignIn: async () => false };
 
-  it('loads a session that the start missed, again after a failure, and only once', async () => {
+  it('loads a session that the start missed, again after a failure, only once, and without the live connection', async () => {
     const account = {
       ...signedOut,
       personEmailVerified: true,
+      attemptRealTimeKickStart: () => new Promise(() => undefined),
       async recoverHeldSignIn() {
         return (this.hasPersonModel = true);
       },

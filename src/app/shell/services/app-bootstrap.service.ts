@@ -1,13 +1,13 @@
 import { Location } from '@angular/common';
 import { DOCUMENT, inject, Injectable } from '@angular/core';
-import { NavigationEnd, Router } from '@angular/router';
+import { Router } from '@angular/router';
 import { App } from '@capacitor/app';
 import { ScreenOrientation } from '@capacitor/screen-orientation';
 import { SplashScreen } from '@capacitor/splash-screen';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
-import { filter, firstValueFrom, fromEvent, race, take, timer } from 'rxjs';
+import { filter, fromEvent, take } from 'rxjs';
 import { FirstCalls } from '../../cloud/first-calls';
 import { injectLater } from '../../core/inject-later';
 import { alertDismissedWithConfirm } from '../../core/overlays/alerts';
@@ -37,7 +37,7 @@ import { AppTranslationManagerService } from '../../ui/language/app-translation-
 import { WebappViewStateService } from '../../ui/web-view/webapp-view-state.service';
 import { isRouteMarked } from '../is-route-marked';
 import { fetchHomeScreen } from '../landing-tabs.routes';
-import { devicesTab, entryPageFromSplash, subRouteUrlPattern, webLandingPage } from './entry-page';
+import { devicesTab, entryPageFromSplash, splashPage, subRouteUrlPattern, webLandingPage } from './entry-page';
 import { EnvironmentDumpService } from './environment-dump.service';
 import { IntroductoryFeaturesCarouselService } from './introductory-features-carousel.service';
 import { SessionRecoveryService } from './session-recovery.service';
@@ -46,8 +46,6 @@ const logger = getLoggerForName('AppBootstrapService');
 
 /** Most starts end sooner. */
 const overlayDelay = 500;
-/** ms that a guard may take to open the page it leads to */
-const longestDetour = 5000;
 
 /** The app goes on without what fails here. */
 async function attempt(name: string, action: () => unknown): Promise<void> {
@@ -147,7 +145,7 @@ export class AppBootstrapService {
     await this.firstNavigation;
     await (this.viewState.isWebappActive ? this.enterWebapp() : this.enterPhoneApp());
     this.hasEntered = true;
-    this.viewState.endStart();
+    this.viewState.setViewAsync();
     if (!didLoadUserInfo) void this.recovery.recoverMissedSession();
   }
 
@@ -211,7 +209,7 @@ export class AppBootstrapService {
     logger.info(`start address: ${path}`);
     // A link meant for the phone app comes to the browser when the app is not installed.
     const isHandOver = path === `/${WebappNativeDeeplinkUtilityService.webappNativeDeeplinkRoute}`;
-    this.didStartAtDefaultAddress = subRoute === '/' || subRoute === '/splash-screen' || isHandOver;
+    this.didStartAtDefaultAddress = subRoute === '/' || subRoute === splashPage || isHandOver;
 
     if (this.deepLinks.didReceiveDeeplinkOnStartup) {
       logger.warn('received app deeplink, aborting initial navigation!');
@@ -220,11 +218,11 @@ export class AppBootstrapService {
     void regardless(this.handOver.applyDeepLinkQueryParametersFromUrl(href));
     await this.viewState.setView();
     if (!this.viewState.isWebappActive) {
-      await this.enter('/splash-screen');
+      await this.enter(splashPage);
       return;
     }
-    logger.info(`navigating to webapp ${this.didStartAtDefaultAddress ? 'default landing page' : `root: ${path}`}`);
-    const page = this.didStartAtDefaultAddress ? webLandingPage : Location.stripTrailingSlash(subRoute);
+    logger.info(`navigating to webapp ${this.didStartAtDefaultAddress ? 'default page' : `root: ${path}`}`);
+    const page = this.didStartAtDefaultAddress ? this.defaultWebPage : Location.stripTrailingSlash(subRoute);
     const isPageFound = page && (await this.enter(page));
     // The screen is still empty then.
     if (!isPageFound) this.didStartAtDefaultAddress = true;
@@ -243,19 +241,19 @@ export class AppBootstrapService {
       if (this.isSplashShown) return entryPageFromSplash(this.account, this.session);
       return !this.account.hasAccessTokenId && isRouteMarked(this.router, 'needsPerson') ? '/login' : '';
     }
-    return this.session.didLoadUserInfoOnBootstrap ? devicesTab : webLandingPage;
+    return this.session.didLoadUserInfoOnBootstrap ? devicesTab : this.defaultWebPage;
   }
 
   private async enterWebapp(): Promise<void> {
     logger.info('webapp is active, skipping mobile app bootstrapping logic');
     const page = this.determineWebappEntryPage();
     logger.info(`webappDefaultEntryPage = ${page}`);
-    if (!page) return;
-    await this.enter(page);
-    // Whoever has no residence yet, or an address to verify, is led elsewhere by the guards of the home.
-    if (page === webLandingPage || this.router.url !== webLandingPage) return;
-    const arrivals = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
-    await firstValueFrom(race(arrivals, timer(longestDetour)));
+    if (page) await this.enter(page);
+  }
+
+  /** The web site is for strangers. Whoever is signed in waits for the home, also while the cloud is away. */
+  private get defaultWebPage(): string {
+    return this.account.hasAccessTokenId ? splashPage : webLandingPage;
   }
 
   private async enterPhoneApp(): Promise<void> {
@@ -287,7 +285,7 @@ export class AppBootstrapService {
   }
 
   private get isSplashShown(): boolean {
-    return this.router.url.startsWith('/splash-screen');
+    return this.router.url.startsWith(splashPage);
   }
 
   /**

@@ -2,6 +2,7 @@ import type { AccountManagerService } from '../../session/account/account-manage
 import type { AppSessionService } from '../../session/app-session.service';
 
 export const webLandingPage = '/wa/landing-page';
+export const splashPage = '/splash-screen';
 export const devicesTab = '/landing-tabs/devices';
 
 /** Where the splash page leads once start-up has ended. */

@@ -18,13 +18,13 @@ import { ConnectionManagerService } from '../../session/connection/connection-ma
 import { HcsAppManagerService } from '../../session/hcs-app-manager.service';
 import { WebappViewStateService } from '../../ui/web-view/webapp-view-state.service';
 import { fetchHomeScreen } from '../landing-tabs.routes';
-import { webLandingPage } from './entry-page';
+import { splashPage, webLandingPage } from './entry-page';
 
 const logger = getLoggerForName('AppBootstrapService');
 
 const verificationPage = '/registration/verify-email';
 /** Where the start leaves somebody whose sign-in it could not use. */
-const pagesWithoutSession = ['/login', verificationPage, webLandingPage];
+const pagesWithoutSession = ['/login', verificationPage, splashPage];
 /** Whoever makes an account or a new password there may be somebody else than the stored sign-in's owner. */
 const pagesOfNewcomers = /^\/(registration\/sign-up|forgot-password|reset-password|accept-invitation)/;
 /** ms. A cloud that leaves the start waiting for longer is asked again from the login page, not behind the overlay. */
@@ -142,7 +142,6 @@ export class SessionRecoveryService {
       this.viewState.setViewAsync();
       enterShownPagesAgain();
     }
-    await this.account.attemptRealTimeKickStart();
     return true;
   }
 
@@ -164,6 +163,9 @@ export class SessionRecoveryService {
         pause = Math.min(2 * pause, recoveryPause.longest);
       }
     }
+    // Refused: the web site is for strangers.
+    const isRefused = !this.account.hasAccessTokenId;
+    if (isRefused && this.router.url === splashPage) await this.navController.navigateRoot(webLandingPage);
   }
 
   private get isWaiting(): boolean {

@@ -16,13 +16,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-it.each<
-  [
-    string,
-    { width: number; url: string; isPhone?: boolean; isTablet?: boolean; isLoggedIn?: boolean; isStarting?: boolean },
-    string,
-  ]
->([
+it.each<[string, { width: number; url: string; isPhone?: boolean; isTablet?: boolean; isLoggedIn?: boolean }, string]>([
   [
     'a home page in a wide browser',
     { width: 1200, url: '/landing-tabs/devices', isLoggedIn: true },
@@ -31,19 +25,13 @@ it.each<
   ['the same page, signed out', { width: 992, url: '/landing-tabs/devices' }, 'header footer'],
   ['the same page on a tablet', { width: 1100, url: '/a', isLoggedIn: true, isTablet: true }, 'header footer'],
   ['a marketing page', { width: 1200, url: '/wa/landing-page', isLoggedIn: true }, 'header'],
-  [
-    'the first page of the web site, passed on the way home',
-    { width: 1200, url: '/wa/landing-page', isLoggedIn: true, isStarting: true },
-    'header footer menu',
-  ],
-  ['the same in a narrow browser', { width: 390, url: '/wa/landing-page', isLoggedIn: true, isStarting: true }, ''],
   ['a page in a narrow browser', { width: 991, url: '/login', isLoggedIn: true }, ''],
   ['a web site page in a narrow browser', { width: 800, url: '/reset-password?access_token=x' }, 'header'],
   ['the terms on a phone', { width: 390, url: '/terms', isPhone: true, isLoggedIn: true }, 'header'],
   ['a page on a phone as wide as a desktop', { width: 992, url: '/a', isPhone: true, isLoggedIn: true }, 'menu'],
 ])(
   'around %s there is: %s',
-  async (_, { width, url, isPhone = false, isTablet = false, isLoggedIn = false, isStarting = false }, frame) => {
+  async (_, { width, url, isPhone = false, isTablet = false, isLoggedIn = false }, frame) => {
     vi.spyOn(AppPlatform, 'hasGlobalNativeShellInterface', 'get').mockReturnValue(isPhone);
     vi.spyOn(AppPlatform, 'isTablet', 'get').mockReturnValue(isTablet);
     const projects = { defaultProject: () => undefined, appIdChanged: NEVER, isMyHarlund: true };
@@ -60,7 +48,6 @@ it.each<
       ],
     });
     const view = TestBed.inject(WebappViewStateService);
-    if (!isStarting) view.endStart();
     await view.setView();
     const shown = [view.showGlobalHeader && 'header', view.showGlobalFooter && 'footer', view.showSplitPane && 'menu'];
     expect(shown.filter(Boolean).join(' ')).toBe(frame);

@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { Platform } from '@ionic/angular/platform';
@@ -26,8 +26,6 @@ const webAppExceptions = [
 ];
 const DESKTOP_WIDTH = 1024;
 
-const addressOfFirstPage = () => (location.pathname === '/' ? '/wa/landing-page' : location.pathname);
-
 /** Decides which parts of the frame are shown around the pages: web header, web footer, menu at the side. */
 @Injectable({ providedIn: 'root' })
 export class WebappViewStateService {
@@ -48,10 +46,6 @@ export class WebappViewStateService {
     showSplitPane: false,
     showTabBar: true,
   });
-
-  private readonly isStarting = signal(true);
-  /** While a start with a stored sign-in is still on its way home, which leads past the web site's first page. */
-  readonly isPassing = computed(() => this.isStarting() && this.account.hasAccessTokenId);
 
   constructor() {
     this.projects.defaultProject();
@@ -103,22 +97,14 @@ export class WebappViewStateService {
     return this.canMockMobile(this.hasDesktopDimensions);
   }
 
-  /** The start has led to its last page. */
-  endStart(): void {
-    this.isStarting.set(false);
-    this.setViewAsync();
-  }
-
   async setView(): Promise<void> {
     await this.platform.ready();
     const width = this.platform.width();
     const hasDesktopDimensions = width >= ScreenWidthBreakpoint.lg;
     const isWebappActive = !AppPlatform.hasGlobalNativeShellInterface && !this.canMockMobile(hasDesktopDimensions);
     // Until the first page has opened, the frame is already its own.
-    const url = isWebappActive && this.router.url === '/' ? addressOfFirstPage() : this.router.url;
-    // What is passed on the way home has the home's frame already.
-    const isPassed = this.isPassing() && url.includes('/landing-page');
-    const isException = !isPassed && webAppExceptions.some((page) => url.includes(page));
+    const url = isWebappActive && this.router.url === '/' ? this.addressOfFirstPage : this.router.url;
+    const isException = webAppExceptions.some((page) => url.includes(page));
     const hasWebFrame = hasDesktopDimensions && isWebappActive;
     const showGlobalHeader = hasWebFrame || isException;
     const canSplit = hasDesktopDimensions && !AppPlatform.isTablet && !isException && this.projects.isMyHarlund;
@@ -127,7 +113,7 @@ export class WebappViewStateService {
       hasDesktopDimensions,
       isDesktop: width > DESKTOP_WIDTH,
       showGlobalHeader,
-      showGlobalFooter: hasWebFrame && (isPassed || !customFooterPages.some((page) => url.includes(page))),
+      showGlobalFooter: hasWebFrame && !customFooterPages.some((page) => url.includes(page)),
       showSplitPane: canSplit && this.account.isLoggedIn,
       showTabBar: !(showGlobalHeader && canSplit),
     });
@@ -138,6 +124,11 @@ export class WebappViewStateService {
 
   setViewAsync(): void {
     this.setView().catch((error) => logger.fatal('setViewAsync() FATAL: ', error));
+  }
+
+  private get addressOfFirstPage(): string {
+    const isSiteNext = location.pathname === '/' && !this.account.hasAccessTokenId;
+    return isSiteNext ? '/wa/landing-page' : location.pathname;
   }
 
   private canMockMobile(hasDesktopDimensions: boolean): boolean {

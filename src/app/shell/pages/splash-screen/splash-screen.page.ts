@@ -2,24 +2,28 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import type { ViewWillEnter } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
+import { DisconnectedOverlayComponent } from '../../components/disconnected-overlay.component';
 import { AppBootstrapService } from '../../services/app-bootstrap.service';
-import { entryPageFromSplash } from '../../services/entry-page';
+import { entryPageFromSplash, splashPage } from '../../services/entry-page';
 
 const logger = getLoggerForName('SplashScreenPage');
 
 /** Shown while the app starts. The start-up leads on from here; who comes later is led on at once. */
 @Component({
   selector: 'app-splash-screen',
-  templateUrl: './splash-screen.page.html',
-  styleUrl: './splash-screen.page.scss',
+  template: `
+    <app-disconnected-overlay style="--app-tab-bar-height: 0px" />
+    <ion-content>
+      <div class="app-start-spinner" role="progressbar" [attr.aria-label]="'LOADING' | translate"></div>
+    </ion-content>
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, IonSpinner, TranslatePipe],
+  imports: [DisconnectedOverlayComponent, IonContent, TranslatePipe],
 })
 export class SplashScreenPage implements ViewWillEnter {
   private readonly router = inject(Router);
@@ -30,7 +34,7 @@ export class SplashScreenPage implements ViewWillEnter {
 
   ionViewWillEnter(): void {
     // On a slow phone the first page may be there before this one has slid in.
-    const isPassed = !this.router.url.startsWith('/splash-screen');
+    const isPassed = !this.router.url.startsWith(splashPage);
     if (!this.start.didEnterFirstPage || isPassed) return;
     this.navController
       .navigateRoot(entryPageFromSplash(this.account, this.session), { replaceUrl: true })

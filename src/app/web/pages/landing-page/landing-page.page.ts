@@ -1,47 +1,60 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { Router } from '@angular/router';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonRouterLink } from '@ionic/angular/ion-router-link';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DisplayRestrictionService } from '../../../core/platform/display-restriction.service';
 import { getLoggerForName } from '../../../core/util/logging';
-import { AccountManagerService } from '../../../session/account/account-manager.service';
-import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
-import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
-import { LandingBandsComponent } from './landing-bands.component';
+import { FlexImageComponent } from '../../../ui/components/flex-image.component';
+import { AppTranslationManagerService } from '../../../ui/language/app-translation-manager.service';
+import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
+import { MarketingMastheadComponent } from '../../components/marketing-masthead.component';
+import { MarketingPagesFooterComponent } from '../../components/marketing-pages-footer.component';
+import { PictureBandComponent } from '../../components/picture-band.component';
+import { WebappRoutingService } from '../../services/webapp-routing.service';
+import { webSiteAddresses } from '../../web-site-addresses';
+import { appFeatures, mastheadSlides, partnerLogos, retailerLogos } from './landing-page-content';
+import { SliderComponent } from './slider.component';
 
 const logger = getLoggerForName('LandingPagePage');
 
-/** The home page of the web site. Who is signed in comes here for a moment when the app starts, and is spared it. */
+/** The home page of the web site. */
 @Component({
   selector: 'app-landing-page',
-  template: `
-    <ion-content>
-      @defer (when !isSpared()) {
-        <app-landing-bands />
-      } @placeholder {
-        <app-flex-overlay isLoading height="70%" />
-      } @loading {
-        <app-flex-overlay isLoading height="70%" />
-      }
-    </ion-content>
-  `,
+  templateUrl: './landing-page.page.html',
+  styleUrls: ['../marketing-page.scss', './landing-page.page.scss'],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [IonContent, LandingBandsComponent, FlexOverlayComponent],
+  imports: [
+    AssetPathPipe,
+    FlexImageComponent,
+    IonButton,
+    IonContent,
+    IonRouterLink,
+    MarketingMastheadComponent,
+    MarketingPagesFooterComponent,
+    PictureBandComponent,
+    RouterLink,
+    SliderComponent,
+    TranslatePipe,
+  ],
 })
 export class LandingPagePage {
-  private readonly account = inject(AccountManagerService);
-  private readonly view = inject(WebappViewStateService);
-  private readonly router = inject(Router);
+  private readonly display = inject(DisplayRestrictionService);
 
-  /**
-   * Also while the cloud can't be asked: the stored sign-in is tried until it is accepted or refused. Who has been led on
-   * has this page behind the next one for a moment.
-   */
-  protected readonly isSpared = computed(
-    () =>
-      this.view.isPassing() ||
-      (this.account.hasAccessTokenId && (!this.account.isLoggedIn || !this.router.url.includes('/landing-page'))),
-  );
+  protected readonly routing = inject(WebappRoutingService);
+  protected readonly addresses = webSiteAddresses;
+  protected readonly mastheadSlides = mastheadSlides;
+  protected readonly features = appFeatures;
+  protected readonly featureShowing = signal(appFeatures[0]);
+  protected readonly othersWeWorkWith = partnerLogos(inject(AppTranslationManagerService).dynamicZenDeskDictionary);
+  protected readonly retailers = retailerLogos;
 
   constructor() {
     logger.debug('entering webapp landing page');
+  }
+
+  protected get isMediumUp(): boolean {
+    return this.display.isVisibleMinWidth('md', true);
   }
 }
