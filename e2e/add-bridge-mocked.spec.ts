@@ -4,8 +4,6 @@ import { answerAlert } from './support/dialogs.ts';
 import { test } from './support/enrollment.ts';
 import { tap } from './support/wizard.ts';
 
-test.setTimeout(120_000);
-
 const devicesOf = (cloud: CloudControls) => Promise.all([cloud.records('IotSwitch'), cloud.records('IotBridge')]);
 
 test('in a browser a made-up bridge and no-neutral switch are set up, and the cloud hears of neither', async ({

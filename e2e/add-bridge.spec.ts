@@ -11,7 +11,6 @@ test.use({
   viewport: { width: 390, height: 844 },
   expectedErrors: /Failed to load resource.*(403|500)/,
 });
-test.setTimeout(120_000);
 
 const cellar = { nodeId: 'HARDN-Switch-0003', serial: 'D40E_33B7_0003' };
 const leftovers = ['D40E_33B7_0B01', 'D40E_33B7_0B02'];

@@ -87,7 +87,6 @@ test('"Cancel" keeps the set-up as it is, and a link to the sign-in ends it', as
 
 test.describe('a sign-in that ends during the set-up', () => {
   test.use({ expectedErrors: /Failed to load resource.*(401|404)/ });
-  test.setTimeout(120_000);
 
   test('closes the link, and no further step opens', async ({ page, wizard, cloud, hardware }) => {
     await places['with a link open'].reach(wizard, hardware);

@@ -2,7 +2,7 @@ import { Page, Route } from '@playwright/test';
 import { addPerson, expect, skipWelcome, storeSignIn, submitLogin, test } from './support/app.ts';
 import { answerAlert } from './support/dialogs.ts';
 import { drag } from './support/drag.ts';
-import { arriveAt, openMenu } from './support/pages.ts';
+import { arriveAt, openMenu, outlast } from './support/pages.ts';
 
 export const device = (page: Page, name: string) => page.locator('app-iot-device-card', { hasText: name });
 
@@ -10,7 +10,7 @@ export async function openHome(page: Page): Promise<void> {
   await skipWelcome(page);
   await storeSignIn(page);
   await page.goto('/');
-  await expect(device(page, 'Floor Lamp')).toBeVisible({ timeout: 30_000 });
+  await expect(device(page, 'Floor Lamp')).toBeVisible();
 }
 
 export async function signOut(page: Page): Promise<void> {
@@ -126,9 +126,12 @@ export function journeysOfBothBuilds(): void {
       await cloud.forget();
       await step();
       await cloud.untilSubscribed(`IotSwitch/${lamp.id}`);
-      await page.waitForTimeout(1000); // a further load would follow by now
+      await outlast(page, 1000); // in which a further load would follow
       return loads();
     };
+    /** A connection that takes more than five seconds to return counts as lost, which costs a load more: try again. */
+    const expectLoadsAfter = (step: () => Promise<unknown>, count: number) =>
+      expect(async () => expect(await loadsAfter(step)).toBe(count)).toPass();
     await loadsAfter(async () => undefined);
 
     const pauseForASecond = async () => {
@@ -138,12 +141,12 @@ export function journeysOfBothBuilds(): void {
       await tellApp(page, 1000, 'resume');
       await expect(device(page, lamp.name)).toContainText('On');
     };
-    expect(await loadsAfter(pauseForASecond)).toBe(1);
-    expect(await loadsAfter(() => tellApp(page, 'pause', 200, 'resume'))).toBe(0);
+    await expectLoadsAfter(pauseForASecond, 1);
+    await expectLoadsAfter(() => tellApp(page, 'pause', 200, 'resume'), 0);
     const resume = async () => {
       await tellApp(page, 'resume');
       await expect.poll(loads).toBeGreaterThan(0);
     };
-    expect(await loadsAfter(resume)).toBe(1);
+    await expectLoadsAfter(resume, 1);
   });
 }

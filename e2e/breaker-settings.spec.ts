@@ -127,7 +127,7 @@ test('the page follows the breaker while a name is typed, and saves that name al
 
   await cloud.dropSockets();
   await changeBreaker(cloud, 'Kitchen', { currentState: 'Levitating' });
-  await expect(status(page)).toContainText('Unknown', { timeout: 20_000 });
+  await expect(status(page)).toContainText('Unknown');
   await expect(field(page, 'Name')).toHaveValue('Kitch');
 
   await button(page, 'Save').click();

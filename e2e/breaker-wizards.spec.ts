@@ -5,8 +5,6 @@ import { doubleTap } from './support/double-tap.ts';
 import { openInCabin } from './support/panel.ts';
 import { test } from './support/panel-setup.ts';
 
-test.describe.configure({ timeout: 120_000 });
-
 const PANEL = 'ResidentialBreakerPanel';
 
 async function positionsIn(cloud: CloudControls, panelId: string): Promise<Record<string, number>> {

@@ -11,7 +11,6 @@ import { button, choice } from './support/panel.ts';
 test.use({ build: 'local-phone', viewport: { width: 390, height: 844 } });
 
 test('the update bench updates a switch, and leaves one without an address alone', async ({ page, cloud }) => {
-  test.slow();
   await changeRelease(cloud, 'QDM05', { version: '1.6.2' });
   await cloud.change('IotSwitch', (await cloud.named('IotSwitch', 'Garden Lights')).id, { localIP: '' });
   await skipWelcome(page);

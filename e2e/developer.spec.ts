@@ -21,7 +21,6 @@ test.describe('the ways into the pages', () => {
   test.use({ expectedErrors: /BiometricsTestingPage|AcceptInvitationPage|Invitations\/1\/accept/ });
 
   test('every link of the dashboard opens its page', async ({ page, cloud }) => {
-    test.slow();
     await openInCabin(page, cloud, '/development');
     const links = page.locator('app-development-dashboard ion-item');
     await expect(links).toHaveCount(18);
@@ -38,7 +37,6 @@ test.describe('the ways into the pages', () => {
   });
 
   test('every development page opens', async ({ page }) => {
-    test.slow();
     for (let index = 0; index < 15; index++) {
       await page.goto('/development/dev-pages');
       const links = page.locator('app-dev-pages ion-item');
@@ -179,7 +177,6 @@ test('the panel view and the graphs draw their samples without an account', asyn
 });
 
 test('mock switches stay whole through reloads, and never reach the cloud', async ({ page, cloud }) => {
-  test.slow();
   const list = '/development/iot-switch-mock-list';
   const rows = page.locator('app-iot-switch-mock-list ion-item-sliding');
   await storeSignIn(page);

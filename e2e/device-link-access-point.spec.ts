@@ -15,7 +15,7 @@ async function expectLiveUpdates(page: Page, cloud: CloudControls): Promise<void
     const brightness = (lamp.brightness % 90) + 1;
     await cloud.change('IotSwitch', lamp.id, { power: 'ON', brightness });
     await expect(lampCard(page)).toContainText(`On, ${brightness}%`, { timeout: 1000 });
-  }).toPass({ timeout: 20_000 });
+  }).toPass();
 }
 
 /** Switches the services off, and lets the loop ask a switch's access point for its serial. */
@@ -115,7 +115,6 @@ test("the phone goes to a switch's access point and comes back to live updates",
   browser,
   baseURL,
 }) => {
-  test.slow();
   await openHome(page);
   await expectLiveUpdates(page, cloud);
   await openDeveloperDashboard(page); // as a wizard does, it covers the devices tab, which loads anew at each resume

@@ -29,7 +29,7 @@ test('a device is renamed, identifies itself and is deleted', async ({ page, clo
   await expect(toast(page)).toContainText('Device Name has been saved successfully!');
   await page.getByRole('button', { name: 'Identify Device' }).click();
   await expect(page.locator('.identifying-icon')).toBeVisible();
-  await expect(page.locator('.identifying-icon')).toBeHidden({ timeout: 15000 });
+  await expect(page.locator('.identifying-icon')).toBeHidden();
 
   await page.getByRole('button', { name: 'Delete Device' }).click();
   await answerAlert(page, 'Lamp <img src=x>', 'Ok');
@@ -94,7 +94,7 @@ test('only a choice that changes something is saved', async ({ page, cloud }) =>
   const log = async () =>
     (await cloud.writes()).filter(({ path }) => path.startsWith('/api/IotSwitches')).map(({ body }) => body);
   await page.goto(`/iot-switch-advanced-settings/${id}`);
-  await expect(page.getByText('Guidelight Mode Begin')).toBeVisible({ timeout: 30000 });
+  await expect(page.getByText('Guidelight Mode Begin')).toBeVisible();
   expect(await log()).toEqual([]);
 
   await set(page, 'Status LED Behavior', 'Status Mode');

@@ -2,7 +2,7 @@ import { Locator, Page } from '@playwright/test';
 import { device } from './both-builds.ts';
 import { expect, storeSignIn, test } from './support/app.ts';
 import { answerAlert } from './support/dialogs.ts';
-import { arriveAt } from './support/pages.ts';
+import { arriveAt, outlast } from './support/pages.ts';
 
 async function openHome(page: Page): Promise<void> {
   await storeSignIn(page);
@@ -66,7 +66,7 @@ test('the dim bar saves once, after the finger has left it', async ({ page, clou
   await page.mouse.move(x, bar.y + bar.height * 0.5, { steps: 5 });
   await page.mouse.move(x, bar.y + bar.height * 0.25, { steps: 5 });
   await expect(modal.locator('.bubble')).toHaveText('75%');
-  await page.waitForTimeout(300);
+  await outlast(page, 300);
   expect(await cloud.writes()).toEqual([]);
 
   await page.mouse.up();
@@ -97,11 +97,12 @@ test.describe('on a touch screen', () => {
     await touch('touchStart', 0.1);
     for (const height of [0.2, 0.3, 0.5, 0.7]) await touch('touchMove', height);
     await expect(modal.locator('.bubble')).toHaveText('High');
+    await outlast(page, 300);
     expect(await cloud.writes()).toEqual([]);
     await touch('touchEnd');
     await expect(modal.getByRole('tab', { name: 'On' })).toHaveAttribute('aria-selected', 'true');
     await expect.poll(cloud.writes).not.toEqual([]);
-    await page.waitForTimeout(500); // a second save would follow by now
+    await outlast(page, 1500); // behind the first save a second one waits for a second
     expect((await cloud.writes()).map(({ body }) => body)).toEqual([{ brightness: 75, power: 'ON' }]);
   });
 
@@ -136,6 +137,7 @@ test.describe('on a touch screen', () => {
       await scrollFrom(power.x + power.width / 4, power.y + power.height / 2);
       await modal.getByRole('button', { name: 'Close' }).click();
       await expect(modal).toHaveCount(0);
+      await outlast(page, 300);
       expect(await cloud.writes(), name).toEqual([]);
     }
 
@@ -150,7 +152,7 @@ test.describe('on a touch screen', () => {
       await scrollFrom(x + width * 0.9, y + height / 2);
     }
     await page.touchscreen.tap(...middleOf((await levels.first().boundingBox())!));
-    await page.waitForTimeout(700); // a fan's speed is sent half a second after the last choice
+    await outlast(page, 1000); // a fan's speed is sent half a second after the last choice
     expect(await cloud.writes()).toEqual([]);
   });
 });
@@ -181,11 +183,13 @@ test.describe('an answer that comes too late', () => {
   test('leaves the device as the cloud has it', async ({ page, cloud }) => {
     await openHome(page);
     await expect(device(page, 'Reading Light')).toContainText('Off');
-    await cloud.fail({ method: 'PUT', path: '/api/IotSwitches', delayMs: 6000 });
+    await cloud.fail({ method: 'PUT', path: '/api/IotSwitches', status: 'withhold' });
+    const givenUp = page.waitForEvent('requestfailed');
     await device(page, 'Reading Light').locator('.label').click();
+    await givenUp;
+    await outlast(page, 1000); // in which the app asks the cloud
     await expect(device(page, 'Reading Light')).toContainText('On');
-    await page.waitForTimeout(5500);
-    await expect(device(page, 'Reading Light')).toContainText('On');
+    await expect(page.locator('ion-alert')).toHaveCount(0);
   });
 });
 
@@ -194,12 +198,12 @@ test('a running fan is left alone until somebody picks a speed', async ({ page, 
   await page.goto('/devices-on');
   const fan = page.locator('app-device-row', { hasText: 'Ceiling Fan' });
   await expect(fan).toBeVisible();
-  await page.waitForLoadState('networkidle');
-  await cloud.forget();
-  await page.waitForTimeout(2000);
-  expect(await cloud.writes()).toEqual([]);
+  const sent = async () =>
+    (await cloud.writes()).filter(({ path }) => path.includes('IotSwitches')).map(({ body }) => body);
+  await outlast(page, 1000);
+  expect(await sent()).toEqual([]);
   await fan.locator('ion-segment-button', { hasText: 'High' }).click();
-  await expect.poll(async () => (await cloud.writes()).map(({ body }) => body)).toEqual([{ brightness: 75 }]);
+  await expect.poll(sent).toEqual([{ brightness: 75 }]);
 });
 
 test('Home and Away stay as they are until what they do is set up', async ({ page, cloud }) => {

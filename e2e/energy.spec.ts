@@ -195,7 +195,7 @@ test.describe('figures that do not come', () => {
     await page.goto('/landing-tabs/devices');
     await expect(page.getByRole('button', { name: 'Floor Lamp, details' })).toBeVisible();
     await expect(block(page)).toContainText('Loading–');
-    await expect(block(page)).toContainText(`This Month${dollars(month)}`, { timeout: 20_000 });
+    await expect(block(page)).toContainText(`This Month${dollars(month)}`);
   });
 
   test('are never shown as 0 and can be asked for again', async ({ page, cloud, home }) => {

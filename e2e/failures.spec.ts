@@ -3,6 +3,7 @@ import { device } from './both-builds.ts';
 import { demo, expect, storeSignIn, test } from './support/app.ts';
 import { answerAlert } from './support/dialogs.ts';
 import { chooseHomeInMenu, visitOtherHome } from './support/homes.ts';
+import { outlast } from './support/pages.ts';
 
 // What the screen shows after something has gone wrong must be true.
 test.use({ expectedErrors: /status of (401|422|500)|could not load|tryToLoadUserInfo/ });
@@ -79,7 +80,7 @@ test('a home whose account could not be loaded is not taken for a new one', asyn
   await page.goto('/landing-tabs/devices');
   await expect(page.locator('app-landing-tab-devices app-load-failure')).toBeVisible();
   await page.unrouteAll();
-  await expect(device(page, 'Floor Lamp')).toBeVisible({ timeout: 30_000 });
+  await expect(device(page, 'Floor Lamp')).toBeVisible();
 });
 
 test('a chosen home shows what came of it, nothing of the former one, and the rest later', async ({ page }) => {
@@ -93,7 +94,7 @@ test('a chosen home shows what came of it, nothing of the former one, and the re
   await expect(device(page, 'Deck Lights')).toBeVisible();
   await expect(page.getByText('Hallway Bridge')).toHaveCount(0);
   await page.unrouteAll();
-  await expect(failure).toHaveCount(0, { timeout: 30_000 });
+  await expect(failure).toHaveCount(0);
 });
 
 test('a schedule shows its devices after a change of home, or that they could not be loaded', async ({
@@ -101,7 +102,8 @@ test('a schedule shows its devices after a change of home, or that they could no
   cloud,
 }) => {
   await openHome(page);
-  await page.route('**/Residences/1/iotSwitches', (route) => route.fulfill({ status: 500 }));
+  // Devices come with their home and their rooms as well.
+  await page.route(/\/Residences\/1(\?|\/iotSwitches|\/residentialRooms|$)/, (route) => route.fulfill({ status: 500 }));
   await visitOtherHome(page, cloud);
 
   await page.locator('app-landing-tab-schedules .name').first().click();
@@ -135,12 +137,11 @@ test("Enter on the password's eye shows the password and signs nobody in", async
   await password.fill(demo.password);
   await login.getByRole('button', { name: 'Show password' }).press('Enter');
   await expect(password).toHaveAttribute('type', 'text');
-  await page.waitForTimeout(1000); // a login would have been sent by now
+  await outlast(page, 300);
   expect((await cloud.writes()).filter(({ path }) => path.endsWith('/login'))).toEqual([]);
 });
 
 test('a page whose load failed says so, and fills at another try', async ({ page, cloud }) => {
-  test.slow();
   const controller = await cloud.named('IotSwitch', 'Door Controller');
   const [button] = await cloud.records('IotButton');
   await storeSignIn(page);

@@ -61,7 +61,6 @@ test.describe('with the role for side-loading', () => {
     ['in replies, after bad requests', { wantsInlineBlocks: true, sendsBadBlockRequests: true }, 3, undefined],
   ] as const) {
     test(`a dimmer takes its image ${how}`, async ({ page, wizard, cloud, hardware }) => {
-      test.slow();
       const { serial } = await cloud.named('IotSwitch', 'Floor Lamp');
       await hardware.change(serial, { ...members, isInSetUp: true, name: 'HARDS-Dimmer 7777' });
       await hardware.fail({ device: serial, path: 'ota/status', method: 'PUT', status: applied });
@@ -89,7 +88,6 @@ test.describe('with the role for side-loading', () => {
   ];
   for (const [what, code, members, status] of failures) {
     test(`the update fails when the device ${what}`, async ({ wizard, hardware }) => {
-      test.slow();
       await hardware.change(boxed.dimmer, members);
       if (status) await hardware.fail({ device: boxed.dimmer, path: 'image', afterBytes: 5000, status });
       const step = await start(wizard);
@@ -120,7 +118,6 @@ test('on the development cloud seven taps lead to an update from a package', asy
   cloud,
   hardware,
 }) => {
-  test.slow();
   const devCloud = cloud.address.replace('localhost', 'dev.localhost');
   await page.addInitScript((url) => localStorage.setItem('CapacitorStorage.cloudBaseUrl', url), devCloud);
   await hardware.change(boxed.dimmer, { mtu: 517 });

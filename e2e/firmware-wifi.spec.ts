@@ -90,7 +90,6 @@ test.describe('a transfer that fails', () => {
   ];
   for (const [what, text, change] of failures) {
     test(`for ${what} says so, and succeeds at the next try`, async ({ page, cloud, hardware }) => {
-      test.slow();
       const modal = await openPorchModal(page);
       await change({ page, cloud, hardware }, true);
       await tap(modal, 'Yes, Continue Update');
@@ -98,7 +97,7 @@ test.describe('a transfer that fails', () => {
         // It answers, and is asked again all the same.
         await waitForText(modal, 'Device is rebooting');
         const identifies = async () => (await cloud.writes()).filter(({ body }) => body?.identify).length;
-        await expect.poll(identifies, { timeout: 20_000 }).toBeGreaterThan(1);
+        await expect.poll(identifies).toBeGreaterThan(1);
       }
       await waitForText(modal, text);
       await expect.poll(() => holds(page, hardware)).toEqual([false, false]);

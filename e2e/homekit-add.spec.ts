@@ -83,7 +83,7 @@ test('who closes the wizard during the join stays on the devices tab', async ({ 
   await passPreflight(page);
   await tap(step(page, 'device-join'), 'Close');
   await answerAlert(page, 'Cancel Setup?', 'Yes, Exit Setup');
-  await expect.poll(async () => (await hardware.device('boxed-dimmer'))['homeId'], { timeout: 20_000 }).toBe('home-0');
+  await expect.poll(async () => (await hardware.device('boxed-dimmer'))['homeId']).toBe('home-0');
   await expectDevicesTab(page);
   await expectCardToSwitch(page, hardware, 'New Dimmer', 'boxed-dimmer');
   await expectDevicesTab(page);

@@ -99,7 +99,6 @@ test('an accessory that does not answer is no all-clear, and holds up nobody for
 });
 
 test('a first-generation accessory takes its firmware from the phone', async ({ page, hardware }) => {
-  test.slow();
   await page.clock.install();
   // The second home's "Hallway" goes on announcing itself.
   await hardware.change(ids.hallway, { isSilent: true });

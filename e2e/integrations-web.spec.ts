@@ -48,6 +48,7 @@ test("a voice dimmer's Alexa settings reach the cloud one by one, and a refused 
   await expectAccessible(page, 'Alexa settings');
   const second = await context.newPage();
   await open(second);
+  await cloud.untilSubscribed(`IotSwitch/${id}`, 2);
 
   for (const name of ['English (US)', 'Français (Canada)', 'Disable Listening Sounds']) {
     await radio(page, name).click();

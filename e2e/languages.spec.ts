@@ -52,7 +52,7 @@ test.describe('when the English texts fail once and then come late', () => {
       await page.setViewportSize({ width, height: 800 });
       await storeSignIn(page);
       await page.goto(address);
-      await expect(page.locator(ready).first()).toBeVisible({ timeout: 20_000 });
+      await expect(page.locator(ready).first()).toBeVisible();
       expect(tries).toBe(2);
       expect(await page.evaluate('[...keys]')).toEqual([]);
     });

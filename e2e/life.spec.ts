@@ -25,7 +25,6 @@ async function openTab(page: Page, name: 'devices' | 'activities' | 'schedules')
 
 // No stored sign-in, no typed address, no seeded record: each step works on what the one before has left in the app.
 test('a new person makes a home, adds a dimmer and automates it', async ({ page, wizard, cloud, browser, baseURL }) => {
-  test.setTimeout(240_000);
   const card = device(page, 'Chandelier');
   async function expectDimmer(status: string): Promise<void> {
     await expect(card).toContainText(status);

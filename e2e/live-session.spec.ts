@@ -61,7 +61,6 @@ test('1,000 changes a second for ten seconds end in the right state and never bl
   page,
   cloud,
 }) => {
-  test.setTimeout(120_000);
   const ids = await openLargeHome(page, cloud);
   const longestTask = await longestTaskDuring(page, () => stir(cloud, ids, 10, 1000));
   const expected = await storedStates(cloud);
@@ -77,16 +76,15 @@ test.describe('a connection that is lost', () => {
     await openHome(page);
     const frames = await subscribedHome(cloud);
     const lamp = await cloud.named('IotSwitch', 'Reading Light');
-    const isNoticed = page.waitForEvent('console', {
-      predicate: (message) => /onCoarseConnectionChange.*hcs\W+false/.test(message.text()),
-      timeout: 30_000,
-    });
+    const isNoticed = page.waitForEvent('console', (message) =>
+      /onCoarseConnectionChange.*hcs\W+false/.test(message.text()),
+    );
     await cloud.reachable(false);
     await cloud.change('IotSwitch', lamp.id, { power: 'ON' });
     await isNoticed;
     expect(await cloud.sockets()).toEqual([]);
     await cloud.reachable(true);
-    await expect(device(page, lamp.name)).toContainText('On', { timeout: 20_000 });
+    await expect(device(page, lamp.name)).toContainText('On');
     await expect.poll(() => framesOf(cloud)).toEqual([frames]);
     await cloud.change('IotSwitch', lamp.id, { power: 'OFF' });
     await expect(device(page, lamp.name)).toContainText('Off');
@@ -96,7 +94,6 @@ test.describe('a connection that is lost', () => {
     page,
     cloud,
   }) => {
-    test.setTimeout(180_000);
     const sockets: WebSocket[] = [];
     page.on('websocket', (socket) => sockets.push(socket));
     await openHome(page);
@@ -121,11 +118,11 @@ test.describe('a connection that is lost', () => {
       // Left alone, the app looks after its socket every ten seconds, and most cuts would meet none.
       await expect(async () => {
         await tellApp(page, 'resume');
-        await expect.poll(() => cloud.sockets(), { intervals: [5], timeout: 2000 }).not.toEqual([]);
-      }).toPass({ timeout: 20_000 });
+        await expect.poll(() => cloud.sockets(), { intervals: [5], timeout: 10_000 }).not.toEqual([]);
+      }).toPass();
     }
 
-    await expect.poll(() => framesOf(cloud), { timeout: 30_000 }).toEqual([frames]);
+    await expect.poll(() => framesOf(cloud)).toEqual([frames]);
     const home = page.locator('app-landing-tab-devices');
     const names = async () => [...(await ofHome('IotSwitch')), ...(await ofHome('ResidentialRoom'))];
     for (const { name } of await names()) await expect(home).toContainText(name);
@@ -141,10 +138,9 @@ test.describe('a cloud that does not answer', () => {
   test.use({ expectedErrors: /503.*apiversion/ });
 
   test('is told on the tabs after 20 seconds and not before, until it answers again', async ({ page }) => {
-    test.setTimeout(120_000);
     await openHome(page);
     const notice = page.getByText('Lost Connection to Harlund Cloud Services');
-    const firstFailure = page.waitForResponse((reply) => reply.status() === 503, { timeout: 30_000 });
+    const firstFailure = page.waitForResponse((reply) => reply.status() === 503);
     await page.route('**/apiversion', (route) => route.fulfill({ status: 503 }));
     const since = (await firstFailure).request().timing().startTime;
     await expect(notice).toBeVisible({ timeout: 60_000 });

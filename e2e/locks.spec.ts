@@ -236,13 +236,14 @@ for (const maker of ['August', 'Schlage'] as const) {
 }
 
 test('the cards show while the cloud hangs, and offer no link that is not known', async ({ page, cloud }) => {
+  let isGivenUp = false;
+  page.on('requestfailed', (request) => (isGivenUp ||= request.url().includes('augustIntegrations')));
   await cloud.fail({ path: '/api/Residences/1/augustIntegrations', status: 'hang' });
   await cloud.fail({ path: '/api/Residences/1/schlageIntegrations', status: 500 });
   await start(page);
-  await expect(page.locator('app-connections h2')).toHaveText(
-    ['Amazon Alexa', 'Google Assistant', 'Apple HomeKit®', 'IFTTT', 'August', 'Schlage'],
-    { timeout: 3000 },
-  );
+  const names = ['Amazon Alexa', 'Google Assistant', 'Apple HomeKit®', 'IFTTT', 'August', 'Schlage'];
+  await expect(page.locator('app-connections h2')).toHaveText(names);
+  expect(isGivenUp).toBe(false);
   await expect(card(page, 'Schlage')).toContainText('Try Again');
   for (const maker of ['August', 'Schlage']) await expect(links(page, maker)).toHaveText(['Support']);
   await tapLink(page, 'Schlage', 'Try Again');

@@ -93,7 +93,7 @@ test('the cards go on following their breakers after a lost connection', async (
 
   await cloud.dropSockets();
   await changeBreaker(cloud, 'Well Pump', { currentState: 'GFCIFault' });
-  await expect(cell(page, 'Well Pump')).toContainText('GFCI Fault', { timeout: 20_000 });
+  await expect(cell(page, 'Well Pump')).toContainText('GFCI Fault');
   await changeBreaker(cloud, 'Well Pump', { currentState: 'ManualON' });
   await expect(cell(page, 'Well Pump')).toContainText('Normal');
 

@@ -8,8 +8,6 @@ import { consoleOf } from './support/pages.ts';
 import { PanelSetup, test } from './support/panel-setup.ts';
 
 test.use({ build: 'local-phone' });
-test.describe.configure({ timeout: 180_000 });
-
 const PANEL = 'ResidentialBreakerPanel';
 const refusal = { status: 500, body: { error: { code: 'BSM_TIMEOUT', message: 'Timeout from BSM' } } };
 const failedJoin = 'Error: Load Center failed to Join Harlund Cloud Services';

@@ -16,7 +16,7 @@ test('the phone app starts with the stored sign-in and logs to files, without se
   const token = await storeSignIn(page);
   await page.goto('/');
   await arriveAt(page, '**/landing-tabs/devices');
-  await expect.poll(() => phoneLog(page), { timeout: 15_000 }).toContain('APPLICATION START');
+  await expect.poll(() => phoneLog(page)).toContain('APPLICATION START');
   const installation = await page.evaluate(() => localStorage.getItem('CapacitorStorage.MyHarlundAppInstanceUUID'));
   expect(await phoneLog(page)).toContain(installation);
   expect(await phoneLog(page)).not.toContain(token.id);
@@ -32,17 +32,17 @@ test('the log goes on in the second file when the first is full, and then begins
     await page.goto('/');
   };
   await openHome(page);
-  await expect.poll(() => phoneLog(page), { timeout: 15_000 }).toContain(lastLine);
+  await expect.poll(() => phoneLog(page)).toContain(lastLine);
   expect(await phoneLog(page, 'debug-b.log')).toBe('');
 
   await restartWithAlmostFull('debug-a.log');
-  await expect.poll(() => phoneLog(page, 'debug-b.log'), { timeout: 15_000 }).toContain(lastLine);
+  await expect.poll(() => phoneLog(page, 'debug-b.log')).toContain(lastLine);
   const full = (await phoneLog(page)).length;
   expect([full > limit - 500, full <= limit]).toEqual([true, true]);
 
   await restartWithAlmostFull('debug-b.log');
   const isBegunAnew = (text: string) => !text.startsWith('old') && text.includes(lastLine);
-  await expect.poll(async () => isBegunAnew(await phoneLog(page)), { timeout: 15_000 }).toBe(true);
+  await expect.poll(async () => isBegunAnew(await phoneLog(page))).toBe(true);
   const kept = (await phoneLog(page, 'debug-b.log')).length;
   expect([kept > limit - 500, kept <= limit]).toEqual([true, true]);
 });
@@ -89,7 +89,7 @@ test.describe('with a refused sign-in', () => {
     await arriveAt(page, '**/landing-tabs/devices');
     await expect.poll(() => replies.find(Boolean)).toBeTruthy();
     const token = replies.find(Boolean)!;
-    await expect.poll(() => phoneLog(page), { timeout: 15_000 }).toContain('IotSwitch table load result END');
+    await expect.poll(() => phoneLog(page)).toContain('IotSwitch table load result END');
 
     await page.getByRole('button', { name: 'Menu' }).click();
     await page.locator('ion-menu').getByRole('button', { name: 'Support' }).click();

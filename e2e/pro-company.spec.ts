@@ -87,7 +87,6 @@ test('a redemption without an answer is neither confirmed nor repeated', async (
 });
 
 test('an address that names nothing of the company leads away and sends nothing', async ({ page, cloud }) => {
-  test.slow();
   const { id: openJob } = await cloud.named('Residence', 'Oak Avenue');
   await startAs(page, 'pro', '/pro-user/redeem/[{"value":30,"quantity":1}]');
   await expect(page).toHaveURL('/pro-user/rewards');
@@ -100,7 +99,6 @@ test('an address that names nothing of the company leads away and sends nothing'
 });
 
 test('an installer is invited, joins, and loses the company when removed', async ({ page, cloud, browser }) => {
-  test.slow();
   await startAs(page, 'pro');
   await button(page, 'My Organization').click();
   await button(page, 'Installers').click();
@@ -147,7 +145,6 @@ test('an installer is invited, joins, and loses the company when removed', async
 });
 
 test('who goes back while a redemption is under way still hears that it is unconfirmed', async ({ page }) => {
-  test.slow();
   await startAs(page, 'pro', '/pro-user/rewards');
   await choose(page, 25);
   await button(page, 'Next').click();
@@ -165,7 +162,6 @@ test.describe('while the company cannot be loaded', () => {
   test.use({ expectedErrors: /Failed to load resource|tryToLoadUserInfo|could not load/ });
 
   test('a new job waits for it instead of becoming a home of the pro', async ({ page, cloud }) => {
-    test.slow();
     await page.route('**/api/ResidentialOrganizations/**', (route) => route.fulfill({ status: 500, json: {} }));
     await startAs(page, 'pro', '/pro-user/contractor-create-residence');
     await page.getByLabel('Residence Name').fill('Elm Road');

@@ -28,7 +28,6 @@ async function fillCustomer(page: Page, email: string, again = email): Promise<v
 }
 
 test('a finished job becomes the customer’s home and leaves the pro', async ({ page, cloud, browser }) => {
-  test.slow();
   await startAs(page, 'pro');
   await button(page, 'Oak Avenue').click();
   await chooseFromMenu(page, 'Finish Job');
@@ -146,7 +145,7 @@ test('reopening revokes the customer’s invitation alone, and only then says so
   await expect(page.locator('ion-toast')).toHaveCount(0);
   await expect(page).toHaveURL(`/pro-user/pending/${id}`);
 
-  await Promise.all([expect(page.getByText('has been revoked.')).toBeVisible({ timeout: 30_000 }), reopen()]);
+  await Promise.all([expect(page.getByText('has been revoked.')).toBeVisible(), reopen()]);
   await expect(jobs(page, 'open')).toHaveText(['Oak Avenue', 'Pine Court']);
   expect([await accept(cloud, await lastLink(cloud)), await accept(cloud, ordinaryLink)]).toEqual([false, true]);
   await button(page, 'Pine Court').click();
@@ -162,7 +161,6 @@ for (const viewport of [
     page,
     cloud,
   }) => {
-    test.slow();
     await page.setViewportSize(viewport);
     const { id } = await cloud.named('Residence', 'Harbor Flat');
     const pages: [address: string, text: string, load?: string][] = [

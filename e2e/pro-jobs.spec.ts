@@ -47,7 +47,6 @@ test('a pro sees the company after signing in, and the next person sees nothing 
 });
 
 test('each new job is made once and has what was entered for it', async ({ page, cloud }) => {
-  test.slow();
   await page.addInitScript(() => (window.simulatedPhone = { isLocationOn: true, location: 'granted' }));
   await page.clock.install();
   await openDashboard(page);
@@ -106,7 +105,6 @@ test('each new job is made once and has what was entered for it', async ({ page,
 });
 
 test('the first device lands in the new job and earns its points', async ({ page, cloud, wizard }) => {
-  test.slow();
   await page.clock.install();
   await openDashboard(page);
   await button(page, 'Start New Job').click();

@@ -29,7 +29,6 @@ async function openMapleStreet(page: Page): Promise<void> {
 }
 
 test('"Remind Me Later" holds for four starts, a visit to the store for good', async ({ page }) => {
-  test.slow();
   await openMapleStreet(page);
   await answerAlert(page, 'Are you enjoying', 'Yes');
   await expect(prompt(page)).toContainText('Would You Mind Rating My Harlund?');

@@ -197,6 +197,7 @@ test('two people who change a home at once end with the same picture', async ({ 
   };
   await Promise.all(both.map((each) => each.goto(`/room-details/${kitchen.id}`)));
   for (const each of both) await expect(each.getByLabel('Room Name')).toHaveValue('Kitchen');
+  await cloud.untilSubscribed(`ResidentialRoom/${kitchen.id}`, 2);
   await page.getByLabel('Room Name').fill('Galley');
   await other.getByLabel('Room Name').fill('Canteen');
   await save(page, 'Room Name');

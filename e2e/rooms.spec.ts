@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, signIn, storeSignIn, test } from './support/app.ts';
 import { answerAlert, openAlert } from './support/dialogs.ts';
 import { drag } from './support/drag.ts';
-import { arriveAt } from './support/pages.ts';
+import { arriveAt, outlast } from './support/pages.ts';
 
 const toast = (page: Page) => page.locator('ion-toast');
 const alert = (page: Page) => page.locator('ion-alert');
@@ -86,7 +86,7 @@ test('levels are sent once they are chosen, not on the way', async ({ page, clou
   const lamp = await cloud.named('IotSwitch', 'Floor Lamp');
   const range = page.locator('app-device-row', { hasText: /Floor Lamp|Somebody/ }).locator('ion-range');
   await range.hover();
-  await page.waitForTimeout(600); // a level that nobody chose would be sent by now
+  await outlast(page, 1000); // a fan's speed is sent half a second after the last choice
   expect((await cloud.writes()).filter(({ path }) => path.includes('IotSwitches'))).toEqual([]);
   await cloud.forget();
   const slider = (await range.boundingBox())!;
@@ -108,8 +108,9 @@ test('levels are sent once they are chosen, not on the way', async ({ page, clou
     }
   });
   await expect.poll(async () => (await cloud.writes()).length).toBe(2);
-  await page.waitForTimeout(600);
-  const [light, fan] = (await cloud.writes()).map(({ body }) => body);
+  await outlast(page, 1000);
+  const [light, fan, ...others] = (await cloud.writes()).map(({ body }) => body);
+  expect(others).toEqual([]);
   expect(light.brightness).toBeGreaterThan(70);
   expect(fan).toEqual({ brightness: 100 });
 });

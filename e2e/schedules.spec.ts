@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, signIn, storeSignIn, test } from './support/app.ts';
 import type { CloudControls } from './support/cloud-controls.ts';
@@ -6,7 +6,7 @@ import { answerAlert, closeModal } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
 import { drag } from './support/drag.ts';
 import { visitOtherHome } from './support/homes.ts';
-import { arriveAt } from './support/pages.ts';
+import { arriveAt, outlast } from './support/pages.ts';
 import { pick } from './support/time-picker.ts';
 
 const alert = (page: Page) => page.locator('ion-alert');
@@ -103,15 +103,23 @@ test('schedules stay where they are dropped, also when the next drop comes early
   await expect(names(page)).toHaveText(first);
   await expect.poll(stored).toEqual(first);
 
-  await cloud.fail({ method: 'PUT', path: '/api/ResidentialSchedules', delayMs: 2500, times: 1 });
-  const slowReply = page.waitForRequest((request) => request.method() === 'PUT').then((request) => request.response());
+  // The first place of the next order is stored, but its reply comes only after one more drop.
+  const { id } = await cloud.named('ResidentialSchedule', 'Reading Hour');
+  const held = new Promise<() => Promise<void>>((resolve) => {
+    const hold = async (route: Route) => {
+      const response = await route.fetch();
+      resolve(() => route.fulfill({ response }));
+    };
+    void page.route(`**/api/ResidentialSchedules/${id}`, hold, { times: 1 });
+  });
   await drag(page, row(page, 'Porch at Dusk'), row(page, 'Weekend Brunch'));
+  const answer = await held;
   await drag(page, row(page, 'Reading Hour'), row(page, 'Weekend Brunch'));
   const second = ['Morning Lights', 'Weekend Brunch', 'Reading Hour', 'Porch at Dusk'];
   await expect(names(page)).toHaveText(second);
-  await slowReply;
+  await answer();
   await expect.poll(stored).toEqual(second);
-  await page.waitForTimeout(300); // in which the writing of the former order would go on
+  await outlast(page, 1000); // in which the writing of the former order would go on
   await expect(names(page)).toHaveText(second);
   expect(await stored()).toEqual(second);
 });
@@ -135,7 +143,7 @@ test('a day that is ticked outlasts a lost connection, and is saved', async ({ p
   await page.goto(`/schedules/set-times/${id}`);
   await page.getByRole('button', { name: 'Sa', exact: true }).click();
   await expect.poll(async () => (await cloud.sockets()).length).toBe(1);
-  const caughtUp = page.waitForResponse('**/residentialSchedules', { timeout: 30_000 });
+  const caughtUp = page.waitForResponse('**/residentialSchedules');
   await cloud.dropSockets();
   await caughtUp;
   await page.getByRole('button', { name: 'SAVE' }).click();

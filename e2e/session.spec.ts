@@ -43,7 +43,6 @@ test.describe('a sign-out that the cloud refuses', () => {
     page,
     cloud,
   }) => {
-    test.setTimeout(90_000);
     const guest = await addPerson(cloud, 'guest@harlund.test');
     await skipWelcome(page);
     await signIn(page);
@@ -55,8 +54,7 @@ test.describe('a sign-out that the cloud refuses', () => {
     await expect.poll(() => cloud.sockets()).toEqual([]);
     expect(await tokenKeys(page)).toEqual([]);
 
-    const noticed = (state: RegExp) =>
-      page.waitForEvent('console', { predicate: (message) => state.test(message.text()), timeout: 30_000 });
+    const noticed = (state: RegExp) => page.waitForEvent('console', (message) => state.test(message.text()));
     const opened: string[] = [];
     page.on('request', (request) => request.url().includes('/socket') && opened.push(request.url()));
     await Promise.all([noticed(/onCoarseConnectionChange.*hcs\W+false/), cloud.reachable(false)]);
@@ -200,11 +198,11 @@ test.describe('without a connection', () => {
     await context.setOffline(true);
     await submitLogin(page);
     const modal = page.locator('app-connection-down-modal');
-    await expect(modal.getByText('Cannot Connect')).toBeVisible({ timeout: 20_000 });
+    await expect(modal.getByText('Cannot Connect')).toBeVisible();
     for (const name of ['Try Again', 'Back to Login']) await expect(modal.getByRole('button', { name })).toBeVisible();
     await expectAccessible(page, 'no connection');
     await context.setOffline(false);
-    await expect(modal).toHaveCount(0, { timeout: 20_000 });
+    await expect(modal).toHaveCount(0);
   });
 
   test('a cloud that is down is told apart from missing internet', async ({ page, cloud }) => {
@@ -219,7 +217,7 @@ test.describe('without a connection', () => {
     await isNoticed;
     await submitLogin(page);
     const modal = page.locator('app-connection-down-modal');
-    await expect(modal.getByText("We're on the case!")).toBeVisible({ timeout: 20_000 });
+    await expect(modal.getByText("We're on the case!")).toBeVisible();
     await modal.getByRole('button', { name: 'Contact Support' }).click();
     await arriveAt(page, '**/support/contact-us');
     await expect(modal).toHaveCount(0);

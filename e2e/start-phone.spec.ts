@@ -57,7 +57,7 @@ for (const [when, launchUrl] of [
     await endOfStart(page);
     await expect(page.locator('app-reset-password')).toBeVisible();
     await expect(page.locator('app-splash-screen, app-login, ion-modal')).toHaveCount(0);
-    await expect.poll(() => phoneLog(page), { timeout: 15_000 }).toContain('webAppViewState [/reset-password]');
+    await expect.poll(() => phoneLog(page)).toContain('webAppViewState [/reset-password]');
     expect(lines.join()).toContain('aborting bootstrap navigation');
     expect(lines.join() + (await phoneLog(page))).not.toContain('s3cr3t');
   });
@@ -105,7 +105,7 @@ test.describe('without the cloud', () => {
     await storeSignIn(page);
     await cloud.fail({ path: '/api/ResidentialAccounts', status: 500, times: 1 });
     await page.goto('/');
-    await expect(page).toHaveURL(/\/landing-tabs\/devices$/, { timeout: 20_000 });
+    await expect(page).toHaveURL(/\/landing-tabs\/devices$/);
   });
 
   test('a start that meets a short outage still comes home', async ({ page, cloud }) => {
@@ -115,24 +115,23 @@ test.describe('without the cloud', () => {
     await page.goto('/');
     await page.waitForTimeout(3000); // the outage
     await cloud.reachable(true);
-    await expect(page).toHaveURL(/\/landing-tabs\/devices$/, { timeout: 20_000 });
+    await expect(page).toHaveURL(/\/landing-tabs\/devices$/);
   });
 
   test('a start ends at the sign-in page and comes home by itself; a later cut covers the home', async ({
     page,
     cloud,
   }) => {
-    test.setTimeout(150_000); // the app looks after the cloud every few seconds, and forgives short cuts
     await skipWelcome(page);
     await storeSignIn(page);
     await cloud.reachable(false);
     const noticed = (message: ConsoleMessage) => /onCoarseConnectionChange.*"hcs":false/.test(message.text());
     const isNoticed = page.waitForEvent('console', noticed);
     await page.goto('/');
-    await expect(page).toHaveURL(/\/login$/, { timeout: 20_000 });
+    await expect(page).toHaveURL(/\/login$/);
     await isNoticed;
     await cloud.reachable(true);
-    await expect(page).toHaveURL(/\/landing-tabs\/devices$/, { timeout: 30_000 });
+    await expect(page).toHaveURL(/\/landing-tabs\/devices$/);
 
     const notice = page.getByText('Lost Connection to Harlund Cloud Services');
     const cut = Date.now();
@@ -142,12 +141,11 @@ test.describe('without the cloud', () => {
     await page.getByRole('tab', { name: 'Schedules' }).click();
     await expect(page).toHaveURL(/\/landing-tabs\/schedules$/);
     await cloud.reachable(true);
-    await expect(notice).toBeHidden({ timeout: 30_000 });
+    await expect(notice).toBeHidden();
   });
 });
 
 test('a start with a cloud that answers four seconds late comes home', async ({ page, cloud }) => {
-  test.setTimeout(60_000);
   await skipWelcome(page);
   await storeSignIn(page);
   await cloud.fail({ path: '/api/', delayMs: 4000, times: 5 });

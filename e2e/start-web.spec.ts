@@ -95,7 +95,7 @@ test.describe('while the cloud is away', () => {
       await page.waitForTimeout(5000); // the outage
       await expect(page.locator('app-landing-page')).toHaveCount(0);
       await cloud.reachable(true);
-      await expect(page).toHaveURL(/\/landing-tabs\/devices$/, { timeout: 20_000 });
+      await expect(page).toHaveURL(/\/landing-tabs\/devices$/);
     });
   }
 
@@ -104,15 +104,14 @@ test.describe('while the cloud is away', () => {
     await cloud.reachable(false);
     await page.goto('/residence-list');
     const list = page.locator('app-residence-list');
-    await expect(list).toContainText('Something went wrong', { timeout: 20_000 });
+    await expect(list).toContainText('Something went wrong');
     await cloud.reachable(true);
-    await expect(list).toContainText('Lake Cabin', { timeout: 20_000 });
+    await expect(list).toContainText('Lake Cabin');
     await expect(page).toHaveURL(/\/residence-list$/);
   });
 });
 
 test('somebody who is signed in comes home when the cloud answers four seconds late', async ({ page, cloud }) => {
-  test.setTimeout(60_000);
   await storeSignIn(page);
   await cloud.fail({ path: '/api/', delayMs: 4000, times: 5 });
   await page.goto('/');

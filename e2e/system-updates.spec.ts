@@ -150,7 +150,7 @@ test.describe('in a development build in the browser', () => {
     await openByAddress(page);
     await rowButton(page, 'Porch Light').click();
     await tap(updateModal(page), 'Yes, Continue Update');
-    await expect(updateModal(page)).toContainText('Update Complete!', { timeout: 30_000 });
+    await expect(updateModal(page)).toContainText('Update Complete!');
   });
 
   test('the mocked Bluetooth transfer runs to its end', async ({ page, wizard }) => {

@@ -38,9 +38,7 @@ export class CloudControls {
   /** Until so many connections hear of the record, such as "IotSwitch/12". */
   untilSubscribed = (record: string, connections = 1) =>
     expect
-      .poll(async () => (await this.sockets()).filter(({ subscriptions }: any) => subscriptions.includes(record)), {
-        timeout: 20_000,
-      })
+      .poll(async () => (await this.sockets()).filter(({ subscriptions }: any) => subscriptions.includes(record)))
       .toHaveLength(connections);
   dropSockets = () => this.post('sockets', { action: 'drop' });
   revokeTokens = (email: string) => this.post('tokens/revoke', { email });

@@ -28,6 +28,16 @@ export async function openMenu(page: Page): Promise<void> {
   if (page.viewportSize()!.width < 992) await page.getByRole('button', { name: 'Menu' }).click();
 }
 
+/**
+ * Until all that the app sends after a pause of less than so many ms has reached the cloud. The page counts them itself:
+ * on a busy machine its timers come late.
+ */
+export const outlast = (page: Page, ms: number) =>
+  page.evaluate(async (ms) => {
+    await new Promise((resolve) => setTimeout(resolve, ms));
+    await fetch('/apiversion');
+  }, ms);
+
 /** Everything that the page writes to the console from now on, the app's log included. */
 export function consoleOf(page: Page): string[] {
   const lines: string[] = [];

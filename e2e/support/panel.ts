@@ -45,9 +45,16 @@ export async function changeBreaker(cloud: CloudControls, name: string, changes:
   return id;
 }
 
-/** The cloud carries out the next such request, and the connection breaks before its reply. */
-export const loseReply = (page: Page, address: string) =>
-  page.route(address, (route) => route.fetch().then(() => route.abort()), { times: 1 });
+/** The cloud carries out the next write to the address, and the connection breaks before its reply. */
+export async function loseReply(page: Page, address: string): Promise<void> {
+  let isLost = false;
+  await page.route(address, async (route) => {
+    if (isLost || route.request().method() === 'GET') return route.fallback();
+    isLost = true;
+    await route.fetch();
+    return route.abort();
+  });
+}
 
 /** The writes to panels and breakers since the last `forget`. */
 export const panelWrites = async (cloud: CloudControls) =>

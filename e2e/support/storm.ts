@@ -13,7 +13,7 @@ export async function openLargeHome(page: Page, cloud: CloudControls): Promise<n
       ({ subscriptions }: { subscriptions: string[] }) =>
         subscriptions.filter((each) => each.startsWith('IotSwitch/')).length,
     );
-  await expect.poll(watchedDevices, { timeout: 20_000 }).toEqual([500]);
+  await expect.poll(watchedDevices).toEqual([500]);
   return (await cloud.records('IotSwitch')).map(({ id }) => id);
 }
 

@@ -44,7 +44,7 @@ export class WebKit {
     const stop = () => void process.kill(-driver.pid!);
     const address = `http://127.0.0.1:${port}`;
     try {
-      await expect(async () => expect((await fetch(`${address}/status`)).ok).toBe(true)).toPass({ timeout: 20_000 });
+      await expect(async () => expect((await fetch(`${address}/status`)).ok).toBe(true)).toPass();
       const { sessionId } = await command(`${address}/session`, { capabilities: {} });
       return new WebKit(`${address}/session/${sessionId}`, stop);
     } catch (error) {
@@ -85,7 +85,7 @@ export class WebKit {
       const element = await this.run<Element | null>(finder, ...args);
       expect(element, args.join()).toBeTruthy();
       await this.command(`element/${element![elementKey]}/${action}`, options);
-    }).toPass({ timeout: 30_000 });
+    }).toPass();
   }
 
   private command = (path: string, body: object) => command(`${this.session}/${path}`, body);

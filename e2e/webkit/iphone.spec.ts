@@ -33,7 +33,6 @@ test('a lamp that is switched on an iPhone follows in another browser', async ({
 test('every button that leaves the app opens something, though the web view refuses windows without a tap', async ({
   cloud,
 }) => {
-  test.slow();
   const controller = (await cloud.records('IotSwitch')).find(({ model }) => model.startsWith('QBC'));
   const buttons: [path: string, name: string, section?: string][] = [
     ['/login', 'Become a My Harlund Pro'],

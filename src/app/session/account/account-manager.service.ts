@@ -252,7 +252,7 @@ export class AccountManagerService {
   async initialize(): Promise<Person> {
     const person = await this.loadAuthenticatedPersonModel();
     await this.saveUserEmail(person.email);
-    this.respawnRealTimeSocket().catch((error) => logger.fatal('failed to respawn real time socket! -> ', error));
+    this.respawnRealTimeSocket().catch((error) => logger.warn('failed to respawn real time socket! -> ', error));
     return person;
   }
 
