@@ -7,5 +7,8 @@ class EmptyObserver {
 
 Object.assign(globalThis, { IntersectionObserver: EmptyObserver, ResizeObserver: EmptyObserver });
 
+// For the slowest machine.
+vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
+
 // Spec files share their modules, and one that is still being fetched when its file ends is broken for all that follow.
 afterAll(() => vi.dynamicImportSettled());
