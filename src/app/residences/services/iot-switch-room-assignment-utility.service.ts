@@ -123,6 +123,8 @@ export class IotSwitchRoomAssignmentUtilityService {
       // Chosen from now on: when the next step fails, another try must not make a second room.
       this.targetRoomId = (await this.roomManager.createNewRoom({ name: this.targetRoomPreset })).id;
     }
+    // Somebody may have deleted the room.
+    await this.roomManager.loadResidentialRoomById(this.targetRoomId);
     return this.roomManager.addDeviceToRoom(this.targetRoomId, this.iotSwitchId!);
   }
 

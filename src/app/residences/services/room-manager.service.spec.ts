@@ -31,17 +31,20 @@ describe('making and filling rooms', () => {
   beforeEach(() => {
     [cloudRooms, assigned, alerts, roomDevices, canAssign, isCutOff] = [[], [], [], [], true, false];
     rooms = new PivotMap();
+    rooms.upsert({ id: 8, name: 'Hall' });
     devices = new PivotMap();
     devices.upsertMany([
       { id: 1, name: 'Lamp', residenceId: 1 },
       { id: 2, residenceId: 1, residentialRoomId: 0 },
       { id: 3, residenceId: 1, residentialRoomId: 8 },
+      { id: 4, residenceId: 1, residentialRoomId: 9 },
     ] as IotSwitch[]);
     const session = {
       residenceId: 1,
       preferredResidenceId: 1,
       residentialRooms: rooms,
       iotSwitches: devices,
+      residentialScenes: new PivotMap(),
       loadResidentialRooms: async () => {
         if (isCutOff) throw 'offline';
         return rooms.resetMany(cloudRooms.map((room) => ({ ...room })));
@@ -97,9 +100,9 @@ describe('making and filling rooms', () => {
     manager.setComparatorRoom({} as ResidentialRoom);
   };
 
-  it('offers a new room the free devices', () => {
+  it('offers a new room the free devices, also those whose room has gone', () => {
     manager.calculateRemainders();
-    expect(manager.remainders.map(({ id }) => id)).toEqual([1, 2]);
+    expect(manager.remainders.map(({ id }) => id)).toEqual([1, 2, 4]);
   });
 
   it.each([
@@ -148,13 +151,13 @@ describe('making and filling rooms', () => {
   });
 
   it('lets go of the devices of a room once it is deleted, not before', async () => {
-    const room = rooms.upsert({ id: 8, name: 'Hall' });
+    const room = rooms.get(8)!;
     canDelete = false;
     await expect(manager.deleteRoomWithCleanup(room)).rejects.toBe('Server error');
     expect([rooms.has(8), manager.getIotSwitchesByRoomId(8).length]).toEqual([true, 1]);
     canDelete = true;
     await manager.deleteRoomWithCleanup(room);
-    expect([rooms.has(8), manager.remainders.map(({ id }) => id)]).toEqual([false, [1, 2, 3]]);
+    expect([rooms.has(8), manager.remainders.map(({ id }) => id)]).toEqual([false, [1, 2, 3, 4]]);
   });
 
   it.each([

@@ -18,7 +18,6 @@ import { getLoggerForName } from '../../core/util/logging';
 import { PivotMap } from '../../core/util/pivot-map';
 import { isPopulatedString } from '../../core/util/values';
 import { isFourButtonControllerModel } from '../../devices/models/device-models';
-import { isPositiveInteger } from '../../devices/models/on-off-state';
 import type { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
 import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
@@ -109,10 +108,11 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
     return this.getUnassignedRoomIotSwitchesByResidenceId(this.session.residenceId);
   }
 
+  /** Also those whose room somebody has deleted: no room's list shows them. */
   getUnassignedRoomIotSwitchesByResidenceId(residenceId: number | undefined): IotSwitch[] {
     return this.session.iotSwitches
       .all()
-      .filter((device) => device.residenceId === residenceId && !isPositiveInteger(device.residentialRoomId));
+      .filter((device) => device.residenceId === residenceId && !this.table.has(device.residentialRoomId));
   }
 
   getIotSwitchesByRoomId(roomId: number | string): IotSwitch[] {
@@ -134,9 +134,10 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
   /** For a room's own page: whoever enters a room of another home chooses that home. */
   async enterRoom(roomId: number): Promise<void> {
     await this.session.waitForBootstrap();
-    await this.session.setResidenceFocus(this.table.get(roomId)?.residenceId);
-    const { residenceId } = await this.loadResidentialRoomById(roomId, true);
+    const { residenceId } = this.table.get(roomId) ?? (await this.loadResidentialRoomById(roomId));
     await this.session.setResidenceFocus(residenceId);
+    await this.session.loadResidentialRooms();
+    this.setTargetRoomById(roomId);
   }
 
   /** The room with its devices and scenes. The row of one that was deleted goes. */
@@ -182,9 +183,7 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
 
   calculateRemainders(room = this.editingRoom): void {
     const containedIds = new Set(room?.iotSwitches?.map(({ id }) => id));
-    this.available.set(
-      this.session.iotSwitches.filter(({ id, residentialRoomId }) => !residentialRoomId && !containedIds.has(id)),
-    );
+    this.available.set(this.getUnassignedRoomIotSwitches().filter(({ id }) => !containedIds.has(id)));
   }
 
   /** With the same `creation` a further try takes up the room that an earlier one made. */

@@ -61,7 +61,7 @@ export class IotSwitchesWithoutRoomPage {
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
-      await this.deviceManager.loadResidenceDevices();
+      await Promise.all([this.deviceManager.loadResidenceDevices(), this.session.loadResidentialRooms()]);
       await this.sortOrders.loadUnassignedRoomIotSwitchSortOrder(this.devices(), true);
     });
   }

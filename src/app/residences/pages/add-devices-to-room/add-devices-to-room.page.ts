@@ -71,7 +71,7 @@ export class AddDeviceToRoomPage {
 
   saveAddedDevices(): Promise<void> {
     const save = async () => {
-      // In a room that somebody has deleted the devices would be lost from sight.
+      // Somebody may have deleted the room.
       await this.rooms.loadResidentialRoomById(this.roomId());
       await mapAsync(this.selected(), ({ device }) => this.rooms.addDeviceToRoom(this.roomId(), device.id));
     };

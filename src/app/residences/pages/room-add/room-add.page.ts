@@ -112,7 +112,7 @@ export class RoomAddPage {
 
   private async offerDevices(): Promise<void> {
     await this.session.waitForBootstrap();
-    await this.devices.loadResidenceDevices();
+    await Promise.all([this.devices.loadResidenceDevices(), this.session.loadResidentialRooms()]);
     this.rooms.calculateRemainders();
     this.selections.set(createDeviceSelections(this.rooms.remainders, []));
   }
