@@ -93,20 +93,25 @@ test('the back key at home asks whether to leave; a second press takes the quest
   await storeSignIn(page);
   await page.goto('/');
   await page.getByRole('dialog', { name: 'Tour of the tabs' }).getByRole('button', { name: 'Close' }).click();
+  // A device's control takes the key for itself, also while it opens.
+  await page.getByRole('button', { name: 'Floor Lamp, details' }).click();
+  await expect(page.locator('ion-modal')).toBeVisible();
+  await pressBack(page);
+  await expect(page.locator('ion-modal')).toHaveCount(0);
   await pressBack(page);
   const question = page.locator('ion-alert', { hasText: 'Exit My Harlund 3.0?' });
   await expect(question.locator(':focus').or(question.and(page.locator(':focus')))).toHaveCount(1); // fully open
   await pressBack(page);
   await expect(question).toHaveCount(0);
 
-  // A device's control in front of a page takes the key for itself.
+  // So does one in front of another page.
   await page.getByRole('button', { name: 'Living Room' }).click();
   await arriveAt(page, '**/room-details/*');
   await page.locator('app-room-details').getByRole('button', { name: 'Floor Lamp' }).click();
   await expect(page.locator('ion-modal')).toBeVisible();
   await pressBack(page);
   await expect(page.locator('ion-modal')).toHaveCount(0);
-  // So does a question.
+  // And a question.
   await page.getByRole('button', { name: 'Delete Room' }).click();
   await expect(page.locator('ion-alert:focus-within, ion-alert:focus')).toHaveCount(1); // fully open
   await pressBack(page);

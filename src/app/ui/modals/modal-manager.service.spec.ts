@@ -1,19 +1,20 @@
 import { TestBed } from '@angular/core/testing';
+import { NavigationStart, Router } from '@angular/router';
 import type { ModalOptions } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
+import { Subject } from 'rxjs';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import { Residence } from '../../cloud/models/residence';
 import { fake } from '../../core/util/fake.testing';
 import { PivotMap } from '../../core/util/pivot-map';
 import { AppSessionService } from '../../session/app-session.service';
-import { CustomBackActionService } from '../back/custom-back-action.service';
 import { ModalController } from './modal-controller';
 import { ModalManagerService } from './modal-manager.service';
 import { ModalModulesBundle } from './modal-modules-bundle';
 
 let opened: (Omit<ModalOptions, 'component'> & { component: unknown })[];
 let close: (dismissal: { role?: string; data?: unknown }) => void;
-let backAction: { rootBackEnabled: boolean; enableRootBack(): void; disableRootBack(): void };
+let events: Subject<unknown>;
 let iotSwitches: PivotMap<IotSwitch>;
 let modals: ModalManagerService;
 
@@ -24,11 +25,7 @@ beforeEach(() => {
     opened.push(options);
     return { present: async () => undefined, onWillDismiss: () => dismissal };
   };
-  backAction = {
-    rootBackEnabled: true,
-    enableRootBack: () => (backAction.rootBackEnabled = true),
-    disableRootBack: () => (backAction.rootBackEnabled = false),
-  };
+  events = new Subject();
   iotSwitches = new PivotMap<IotSwitch>();
   iotSwitches.resetMany([
     { id: 1, model: 'QBC02' },
@@ -52,7 +49,7 @@ beforeEach(() => {
         provide: AppSessionService,
         useValue: fake<AppSessionService>({ iotSwitches, residences: new PivotMap<Residence>() }),
       },
-      { provide: CustomBackActionService, useValue: fake<CustomBackActionService>(backAction) },
+      { provide: Router, useValue: { events } },
     ],
   });
   modals = TestBed.inject(ModalManagerService);
@@ -66,21 +63,16 @@ it.each([
   [99, 'SwitchModalPage'],
 ])('device %s opens the %s', async (id, page) => {
   await modals.openIotSwitchModalById(id);
+  expect(iotSwitches.focusKey).toBe(id === 99 ? undefined : id);
   expect(opened).toEqual([{ component: page, cssClass: 'device-modal', componentProps: { modelId: id } }]);
 });
 
-it('offers to leave the app only while no device control is open', async () => {
-  await modals.openIotSwitchModalById(3);
-  expect(iotSwitches.focusKey).toBe(3);
-  expect(backAction.rootBackEnabled).toBe(false);
-  close({});
-  await vi.waitFor(() => expect(backAction.rootBackEnabled).toBe(true));
-});
-
-it('leaves the back key as it was when the page can not be opened', async () => {
-  TestBed.inject(ModalModulesBundle).load = () => Promise.reject(new Error('offline'));
-  await expect(modals.openIotSwitchModalById(3)).rejects.toThrow('offline');
-  expect(backAction.rootBackEnabled).toBe(true);
+it.each([
+  ['the device that was tapped last counts', () => modals.openIotSwitchModalById(4), ['SwitchModalPage']],
+  ['nothing opens for who has left', async () => events.next(new NavigationStart(1, '/rooms')), []],
+])('on a slow line %s', async (_, goOn, pages) => {
+  await Promise.all([modals.openIotSwitchModalById(3), goOn()]);
+  expect(opened.map(({ component }) => component)).toEqual(pages);
 });
 
 it.each([

@@ -1,4 +1,5 @@
 import { effect, inject, Injectable } from '@angular/core';
+import { NavigationStart, Router } from '@angular/router';
 import type { ModalOptions } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { BiometricType } from '../../account/models/biometrics';
@@ -12,7 +13,6 @@ import {
   isFourButtonControllerModel,
 } from '../../devices/models/device-models';
 import { AppSessionService } from '../../session/app-session.service';
-import { CustomBackActionService } from '../back/custom-back-action.service';
 import { WholeDictionary } from '../language/whole-dictionary';
 import { modalEnterAnimation, modalLeaveAnimation } from './modal-animations';
 import { ModalController } from './modal-controller';
@@ -32,12 +32,13 @@ function controlPageFor(model: unknown): ModalPageName {
 export class ModalManagerService {
   private readonly pages = inject(ModalModulesBundle);
   private readonly session = inject(AppSessionService);
-  private readonly backAction = inject(CustomBackActionService);
+  private readonly router = inject(Router);
   private readonly translate = inject(TranslateService);
   private readonly dictionary = inject(WholeDictionary);
   private readonly controller = inject(ModalController);
-  /** A second press meanwhile gets the same modal. */
-  private openingControl?: Promise<HTMLIonModalElement>;
+  private openingControl?: Promise<HTMLIonModalElement | undefined>;
+  /** The device that was tapped last. */
+  private wantedControl?: number;
   private readonly localWifiUpdate = injectLater(() =>
     import('../../firmware/services/wifi-local-update.service').then((m) => m.WifiLocalUpdateService),
   );
@@ -143,26 +144,29 @@ export class ModalManagerService {
     return this.openIotSwitchModalById(this.session.iotSwitches.focusKey as number);
   }
 
-  /** Controls a device, which becomes the chosen one. Meanwhile the phone's back key doesn't offer to leave the app. */
-  openIotSwitchModalById(id: number): Promise<HTMLIonModalElement> {
-    return (this.openingControl ??= this.openControl(id).finally(() => (this.openingControl = undefined)));
+  /** Controls a device, which becomes the chosen one. Gives nothing when the person has gone on to another page meanwhile. */
+  openIotSwitchModalById(id: number): Promise<HTMLIonModalElement | undefined> {
+    this.session.iotSwitches.setFocusByKey(id);
+    this.wantedControl = id;
+    return (this.openingControl ??= this.openWantedControl().finally(() => (this.openingControl = undefined)));
   }
 
-  private async openControl(id: number): Promise<HTMLIonModalElement> {
-    const { iotSwitches } = this.session;
-    const page = controlPageFor(iotSwitches.get(id)?.model);
-    logger.debug(`openIotSwitchModalById(): ${id}, ${page}`);
-    iotSwitches.setFocusByKey(id);
-    const wasRootBackEnabled = this.backAction.rootBackEnabled;
-    const restoreRootBack = () => wasRootBackEnabled && this.backAction.enableRootBack();
-    this.backAction.disableRootBack();
+  /** On a slow line somebody may tap another device, or leave, before the modal's page is there. */
+  private async openWantedControl(): Promise<HTMLIonModalElement | undefined> {
+    const leaving = this.router.events.subscribe((event) => {
+      if (event instanceof NavigationStart) this.wantedControl = undefined;
+    });
     try {
-      const modal = await this.open(page, { cssClass: 'device-modal', componentProps: { modelId: id } });
-      modal.onWillDismiss().then(restoreRootBack, restoreRootBack);
-      return modal;
-    } catch (error) {
-      restoreRootBack();
-      throw error;
+      while (this.wantedControl !== undefined) {
+        const modelId = this.wantedControl;
+        const component = await this.pages.load(controlPageFor(this.session.iotSwitches.get(modelId)?.model));
+        await this.dictionary.whenThere();
+        if (modelId === this.wantedControl)
+          return await this.present({ component, cssClass: 'device-modal', componentProps: { modelId } });
+      }
+      return undefined;
+    } finally {
+      leaving.unsubscribe();
     }
   }
 
