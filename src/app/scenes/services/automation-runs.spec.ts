@@ -12,8 +12,10 @@ it('runs once what is tapped twice, and looks for one that the cloud no longer h
   answer.next({});
   await Promise.all(both);
   expect([execute.mock.calls, tell.mock.calls.length]).toEqual([[[1]], 1]);
-  void runs.run(1);
+  const later = runs.run(1);
   expect(execute).toHaveBeenCalledTimes(2);
+  answer.next({});
+  await later;
   await expect(runs.run(3)).rejects.toMatchObject({ status: 404 });
   expect(reload).toHaveBeenCalledExactlyOnceWith(3);
 });
