@@ -25,6 +25,7 @@ import { LoadFailureComponent } from '../../ui/components/load-failure.component
 import { PageHeaderComponent } from '../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
 import { presentToast } from '../../ui/dialogs/present-toast';
+import { TapFailureService } from '../../ui/dialogs/tap-failure.service';
 import { BlurOnEnterKeyDirective } from '../../ui/directives/blur-on-enter-key.directive';
 import { pageAction } from '../../ui/pages/page-action';
 import { PageLoad } from '../../ui/pages/page-load';
@@ -74,6 +75,7 @@ export class DeviceSettingsComponent {
   private readonly session = inject(AppSessionService);
   private readonly enrollment = inject(EnrollmentStartupFlowRouterService);
   private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly taps = inject(TapFailureService);
   private readonly toasts = inject(ToastController);
   private readonly translate = inject(TranslateService);
   private readonly navigation = inject(NavController);
@@ -123,17 +125,16 @@ export class DeviceSettingsComponent {
     this.identifying.set(false);
   }
 
-  protected async saveName(): Promise<void> {
-    try {
-      await this.name.save();
-    } catch (error) {
-      await (isDuplicateNameError(error)
-        ? this.dialogs.showDuplicateNameErrorAlert()
-        : this.dialogs.showGenericErrorAlert(error));
-      return;
-    }
+  protected saveName(): Promise<void> {
     const message = ['DEVICE_NAME', 'HAS_BEEN_SAVED_SUCCESSFULLY'].map((key) => this.translate.instant(key)).join(' ');
-    await presentToast(this.toasts, message, { position: 'bottom', duration: this.toastDuration() });
+    const saved = this.name
+      .save()
+      .then(() => presentToast(this.toasts, message, { position: 'bottom', duration: this.toastDuration() }));
+    return this.taps.watch(saved, undefined, (error) =>
+      isDuplicateNameError(error)
+        ? this.dialogs.showDuplicateNameErrorAlert()
+        : this.dialogs.showGenericErrorAlert(error),
+    );
   }
 
   protected async identify(): Promise<void> {

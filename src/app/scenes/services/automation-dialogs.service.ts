@@ -45,8 +45,8 @@ export class AutomationDialogsService {
   }
 
   /** Never rejects: a failure is told, though not to somebody who has signed in meanwhile. */
-  watchSave(save: Promise<unknown>): Promise<void> {
-    return this.taps.watch(save, undefined, (error) => this.tellSaveFailed(error));
+  watchSave(save: Promise<unknown>, subHeader?: string): Promise<void> {
+    return this.taps.watch(save, undefined, (error) => this.tellSaveFailed(error, subHeader));
   }
 
   async tellSaveFailed(error: unknown, subHeader?: string): Promise<void> {

@@ -18,7 +18,7 @@ import { LoadFailureComponent } from '../../../ui/components/load-failure.compon
 import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
-import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { injectTranslate } from '../../../ui/language/inject-translate';
 import { ModalController } from '../../../ui/modals/modal-controller';
 import { RealTimeDiagnosticsModalService } from '../../../ui/modals/real-time-diagnostics-modal.service';
@@ -99,7 +99,7 @@ export class IotSwitchAdvancedSettingsPage {
   private readonly devices = inject(IotSwitchManagerService);
   private readonly settings = inject(DeviceSettingsService);
   protected readonly diagnostics = inject(RealTimeDiagnosticsModalService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly taps = inject(TapFailureService);
   private readonly modals = inject(ModalController);
   private readonly translate = injectTranslate();
   private readonly navigation = inject(NavController);
@@ -178,12 +178,7 @@ export class IotSwitchAdvancedSettingsPage {
 
   async save(changes: Partial<IotSwitch>): Promise<void> {
     if (!this.getDevice()) return;
-    try {
-      await this.devices.patch(this.id(), changes);
-    } catch (error) {
-      this.view.syncMotionScheduleContexts();
-      await this.dialogs.showGenericErrorAlert(error);
-    }
+    await this.taps.watch(this.devices.patch(this.id(), changes), () => this.view.syncMotionScheduleContexts());
   }
 
   saveLevel({ name, level }: LevelChange): Promise<void> {

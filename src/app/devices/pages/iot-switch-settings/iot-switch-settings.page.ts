@@ -7,7 +7,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { micOutline, optionsOutline } from 'ionicons/icons';
 import { AppSessionService } from '../../../session/app-session.service';
 import { IconComponent } from '../../../ui/components/icon.component';
-import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { DeviceSettingsComponent } from '../../components/device-settings.component';
 import { DeviceSettingsPageBase } from '../../components/device-settings-page-base';
@@ -43,7 +43,7 @@ import { IotSwitchManagerService } from '../../services/iot-switch-manager.servi
 export class IotSwitchSettingsPage extends DeviceSettingsPageBase {
   private readonly session = inject(AppSessionService);
   private readonly modals = inject(ModalManagerService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly taps = inject(TapFailureService);
   private readonly navigation = inject(NavController);
   private readonly controllerWizards = inject(FourButtonControllerSetupWizardUtilityService);
   protected readonly devices = inject(IotSwitchManagerService);
@@ -53,12 +53,7 @@ export class IotSwitchSettingsPage extends DeviceSettingsPageBase {
 
   async onChangeDeviceIcon(): Promise<void> {
     const { cancelled, result } = await this.modals.openDeviceIconSelectorModalForResult(this.view.customType ?? '');
-    if (cancelled) return;
-    try {
-      await this.devices.updateCustomIconById(this.id(), result!);
-    } catch (error) {
-      await this.dialogs.showGenericErrorAlert(error);
-    }
+    if (!cancelled) await this.taps.watch(this.devices.updateCustomIconById(this.id(), result!));
   }
 
   gotToAmazonAlexaSettings(): Promise<boolean> {

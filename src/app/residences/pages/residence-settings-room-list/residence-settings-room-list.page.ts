@@ -12,7 +12,6 @@ import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.compon
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { PageLoad } from '../../../ui/pages/page-load';
 import { ReorderRowComponent } from '../../components/reorder-row.component';
@@ -46,7 +45,6 @@ const logger = getLoggerForName('ResidenceSettingsRoomListPage');
 export class ResidenceSettingsRoomListPage extends ResidencePageBase {
   private readonly roomManager = inject(RoomManagerService);
   private readonly sortOrders = inject(SortOrderPreferencesService);
-  private readonly dialogs = inject(AlertDialogManagerService);
   private readonly taps = inject(TapFailureService);
   private readonly navController = inject(NavController);
   protected readonly pageLoad = new PageLoad(logger);
@@ -84,8 +82,8 @@ export class ResidenceSettingsRoomListPage extends ResidencePageBase {
   }
 
   async confirmRemoveRoomById(roomId: number): Promise<void> {
-    if (!(await this.roomManager.confirmDeleteRoomById(roomId))) return;
-    await this.roomManager.deleteRoom(roomId).catch((error) => this.dialogs.showGenericErrorAlert(error));
+    if (await this.roomManager.confirmDeleteRoomById(roomId))
+      await this.taps.watch(this.roomManager.deleteRoom(roomId));
   }
 
   async onReorderRooms(event: ReorderEvent): Promise<void> {

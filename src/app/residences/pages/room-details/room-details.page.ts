@@ -140,15 +140,14 @@ export class RoomDetailsPage {
     this.isLoading.set(false);
   }
 
-  async saveName(): Promise<void> {
-    try {
-      await this.roomName.save();
-    } catch (error) {
-      await (isDuplicateNameError(error) ? this.dialogs.showDuplicateNameErrorAlert() : this.rooms.savingFailed(error));
-      return;
-    }
+  saveName(): Promise<void> {
     const message = ['ROOM_NAME', 'HAS_BEEN_SAVED_SUCCESSFULLY'].map((key) => this.translate.instant(key)).join(' ');
-    await presentToast(this.toasts, message, { position: 'bottom', duration: 2500 });
+    const saved = this.roomName
+      .save()
+      .then(() => presentToast(this.toasts, message, { position: 'bottom', duration: 2500 }));
+    return this.taps.watch(saved, undefined, (error) =>
+      isDuplicateNameError(error) ? this.dialogs.showDuplicateNameErrorAlert() : this.rooms.savingFailed(error),
+    );
   }
 
   setPower(device: IotSwitch, isOn: boolean): Promise<unknown> {

@@ -98,13 +98,9 @@ export class ActivityDetailsPage implements ViewWillEnter {
     });
   }
 
-  protected async saveName(): Promise<void> {
-    try {
-      await this.name.save();
-      await this.dialogs.tellSaved(this.translations.instant('ACTIVITY_NAME'));
-    } catch (error) {
-      await this.dialogs.tellSaveFailed(error);
-    }
+  protected saveName(): Promise<void> {
+    const saved = this.name.save().then(() => this.dialogs.tellSaved(this.translations.instant('ACTIVITY_NAME')));
+    return this.dialogs.watchSave(saved);
   }
 
   protected remove(): Promise<void> {

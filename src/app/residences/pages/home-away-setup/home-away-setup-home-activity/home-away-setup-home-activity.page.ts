@@ -69,11 +69,8 @@ export class HomeAwaySetupHomeActivityPage extends ResidencePageBase {
 
   protected async onSelectHomeActivity(choice: ActivityChoice): Promise<void> {
     this.choice.set(choice);
-    try {
-      await this.setup.saveHomeActivity(this.home()!, this.activities()!, choice);
-    } catch (error) {
-      await this.notices.tellSaveFailed(error, 'SAVE_ACTIVITY_ERROR_MESSAGE');
-    }
+    const save = this.setup.saveHomeActivity(this.home()!, this.activities()!, choice);
+    await this.notices.watchSave(save, 'SAVE_ACTIVITY_ERROR_MESSAGE');
   }
 
   protected onNext(): Promise<boolean> {
