@@ -195,6 +195,17 @@ test('an offline bridge is said to give no answer, not to hear no device', async
   await expect(list.getByRole('checkbox', { name: cellar.nodeId })).toBeVisible();
 });
 
+test('a set-up that cannot start says so', async ({ page, wizard, cloud }) => {
+  await wizard.openHome();
+  await wizard.openList();
+  await page.getByRole('heading', { name: 'Switch', exact: true }).click();
+  await cloud.fail({ path: '/api/Residences/1/iotBridges', status: 500, times: 2 });
+  await page.getByText('QSW04').click();
+  await answerAlert(page, 'Error');
+  await page.getByText('QSW04').click();
+  await wizard.at('preflight-check');
+});
+
 test('a home without a bridge gets one first, and then its no-neutral switch', async ({ page, wizard, cloud }) => {
   await cloud.change('IotBridge', 1, { residenceId: (await cloud.named('Residence', 'Lake Cabin')).id });
   await wizard.openHome();

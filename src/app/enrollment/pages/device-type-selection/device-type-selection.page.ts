@@ -81,6 +81,7 @@ export class EnrollmentDeviceTypeSelectionPage {
   private readonly flows = inject(EnrollmentStartupFlowRouterService);
   private readonly scanner = inject(IotDeviceModelScannerService);
   private readonly wifiNetworks = inject(WifiNetworkPreferencesService);
+  private readonly start = pageAction();
   private readonly scanning = pageAction();
 
   protected readonly barcodeIcon = barcodeOutline;
@@ -102,10 +103,8 @@ export class EnrollmentDeviceTypeSelectionPage {
     }
   }
 
-  protected select({ targetModelType, allowNextGen }: EnrollmentDeviceTypeOption): void {
-    this.flows
-      .startWizardForModelTypeWithGenerationCheck(targetModelType, allowNextGen)
-      .catch((error) => logger.fatal('select() FATAL: ', error));
+  protected select({ targetModelType, allowNextGen }: EnrollmentDeviceTypeOption): Promise<void> {
+    return this.start.run(() => this.flows.startWizardForModelTypeWithGenerationCheck(targetModelType, allowNextGen));
   }
 
   protected onScan(): Promise<void> {

@@ -2,18 +2,16 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../../environments/build';
-import { getLoggerForName } from '../../../core/util/logging';
 import { isMotionSensorModel } from '../../../devices/models/device-models';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { HcsAppManagerService } from '../../../session/hcs-app-manager.service';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
+import { pageAction } from '../../../ui/pages/page-action';
 import { GenerationChoiceComponent } from '../../components/generation-choice.component';
 import { LeaveSetupButtonComponent } from '../../components/leave-setup-button.component';
 import { getGenerationOptions } from '../../models/generations';
 import { EnrollmentStartupFlowRouterService } from '../../services/enrollment-startup-flow-router.service';
 import { VantraSmartEnrollmentContextService } from '../../services/vantra-smart-enrollment-context.service';
-
-const logger = getLoggerForName('EnrollmentDeviceGenerationSelectionPage');
 
 /** Asks which variant of the chosen kind of device the person holds. */
 @Component({
@@ -38,6 +36,7 @@ export class EnrollmentDeviceGenerationSelectionPage {
   private readonly features = inject(HcsAppManagerService);
   private readonly context = inject(VantraSmartEnrollmentContextService);
   private readonly flows = inject(EnrollmentStartupFlowRouterService);
+  private readonly start = pageAction();
 
   protected readonly modelType = signal('');
   /** Only the maker's staff read the catalog number of the motion sensing dimmer. */
@@ -53,8 +52,8 @@ export class EnrollmentDeviceGenerationSelectionPage {
     this.modelType.set(this.context.preliminaryModelType ?? '');
   }
 
-  protected select(modelType: string): void {
-    this.flows.startWizardForModelType(modelType).catch((error) => logger.fatal('select() FATAL: ', error));
+  protected select(modelType: string): Promise<void> {
+    return this.start.run(() => this.flows.startWizardForModelType(modelType));
   }
 
   protected onHowToTellTheDifference(): Promise<boolean> {

@@ -225,7 +225,8 @@ export class VantraSmartBleEnrollmentApiBaseService implements EnrollmentTargetA
         logger.warn('the device has not subscribed to the cloud, a connection will do');
         return this.waitUntil(isConnected, ONCE, stop);
       });
-      await rejectWith(reachCloud, DeviceJoinErrorType.CLOUD_JOIN);
+      // One that was on that network before proves the new password only in the cloud.
+      await (formerSsid === ssid ? reachCloud : rejectWith(reachCloud, DeviceJoinErrorType.CLOUD_JOIN));
     }
     this.context.mayHaveKeptFormerNetwork = this.context.hasDeviceFallenSilent && hadOtherNetwork;
   }
