@@ -222,6 +222,16 @@ test.describe('what goes wrong', () => {
     expect((await routesSent(hardware, boxed.dimmer)).filter((url) => url === 'wifi/join')).toHaveLength(2);
   });
 
+  test('a device that leaves while it lists its networks is looked for again', async ({ page, wizard, hardware }) => {
+    await hardware.fail({ device: boxed.dimmer, path: 'networks', status: 'drop' });
+    await wizard.start('Dimmer', 'QDM02');
+    await wizard.connect('1A01');
+    await wizard.waitFor(page.getByText("We couldn't get the list of Wi-Fi networks"));
+    await wizard.tap('select-wifi-network', 'Scan Again');
+    await wizard.connect('1A01');
+    await wizard.pick('select-wifi-network', 'Maple Street');
+  });
+
   test('a network without internet is named as the reason', async ({ wizard }) => {
     await wizard.start('Dimmer', 'QDM02');
     await wizard.connect('1A01');

@@ -30,11 +30,13 @@ async function setUp(targetApiType = Api.VANTRA_SMART_BLE_GEN_2) {
 
 describe('a join', () => {
   it.each([
-    ['stores the password', false, 1],
-    ['leaves the passwords alone when the device keeps its network', true, 0],
-  ])('tells its steps, claims the device and %s', async (_, keepsNetwork, stored) => {
-    const { join, context, utility, passwords } = await setUp();
+    ['stores the password', false, false, 1],
+    ['leaves the passwords alone when the device keeps its network', true, false, 0],
+    ['stores none that nothing has proved', false, true, 0],
+  ])('tells its steps, claims the device and %s', async (_, keepsNetwork, isUnproven, stored) => {
+    const { join, joinNetwork, context, utility, passwords } = await setUp();
     context.skipWifiCredentialsForJoinProcedure = keepsNetwork;
+    joinNetwork.mockImplementation(async () => void (context.mayHaveKeptFormerNetwork = isUnproven));
     expect(await outcomeOf(join())).toEqual(Object.values(WifiJoinProcessStep));
     expect([utility.cloudModel?.id, context.editableDeviceName]).toEqual([deviceId, 'New']);
     expect(passwords.saveNetworkMetadata).toHaveBeenCalledTimes(stored);

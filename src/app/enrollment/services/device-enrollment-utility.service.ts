@@ -234,7 +234,8 @@ export class CompositeIotDeviceEnrollmentUtilityService {
     const confirmation = this.target?.vsEnrollmentConfirmRemoteConnection?.(stop);
     if (confirmation) await rejectWith(confirmation, DeviceJoinErrorType.WIFI_JOIN);
     reach(Step.CLOUD_JOIN_COMPLETE, Step.PASSWORD_SAVE_CHECK_START);
-    if (!this.context.skipWifiCredentialsForJoinProcedure) await this.selection.savePasswordIfNecessary();
+    const { skipWifiCredentialsForJoinProcedure: isUnused, mayHaveKeptFormerNetwork: isUnproven } = this.context;
+    if (!isUnused && !isUnproven) await this.selection.savePasswordIfNecessary();
     reach(Step.PASSWORD_SAVE_CHECK_COMPLETE);
   }
 }

@@ -34,6 +34,7 @@ export interface EnrollmentTargetApi {
   waitForDirectConnection?(): Promise<boolean>;
 
   // Only a transport with a standing link to the device has these.
+  readonly hasConnectedDeviceTransport?: boolean;
   readonly connectedSsid?: string;
   hasWifiConnectedStatus?(): Promise<boolean>;
   cancelActiveWifiNetworkStream?(): void;

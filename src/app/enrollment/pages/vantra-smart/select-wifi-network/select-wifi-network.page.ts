@@ -27,7 +27,7 @@ const ESTIMATED_SCAN_MS = 60_000;
         [heading]="'SELECT_YOUR_WIFI' | translate"
         [confirmText]="'SCAN_AGAIN' | translate"
         [cancelText]="'CONTACT_SUPPORT_SHORT' | translate"
-        (confirm)="loadWifiNetworks()"
+        (confirm)="scanAgain()"
         (cancel)="wizard.navigateToSupportContactInfo()"
         (back)="wizard.onNavigateBackFromWifiNetworkSelection()"
       >
@@ -97,6 +97,12 @@ export class VantraSmartEnrollmentSelectWifiNetworkPage {
   ionViewWillLeave(): void {
     this.progress.stop();
     this.api.terminateActiveWifiNetworkScan();
+  }
+
+  /** A device that has broken its link answers no scan: it has to be found first. */
+  protected scanAgain(): Promise<unknown> {
+    const isLost = this.api.target.hasConnectedDeviceTransport === false;
+    return isLost ? this.wizard.onNavigateBackFromWifiNetworkSelection() : this.loadWifiNetworks();
   }
 
   protected loadWifiNetworks(): Promise<void> {
