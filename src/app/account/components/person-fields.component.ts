@@ -1,10 +1,10 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { Person } from '../../cloud/models/person';
 import { InputStackedLabelComponent } from '../../ui/components/input-stacked-label.component';
 import { personFields } from '../models/person-fields';
+import { PersonEditorService } from '../services/person-editor.service';
 
-/** Name, address and phone number of a person, whose record follows while somebody types. */
+/** Name, address and phone number of the signed-in person, as the page's editor has them. */
 @Component({
   selector: 'app-person-fields',
   template: `
@@ -16,8 +16,8 @@ import { personFields } from '../models/person-fields';
         [autocomplete]="field.autocomplete"
         [label]="field.text | translate"
         [placeHolder]="field.text | translate"
-        [value]="person()[field.name] ?? ''"
-        (valueChange)="person()[field.name] = $event"
+        [value]="editor.draft()[field.name] ?? ''"
+        (valueChange)="editor.change(field.name, $event)"
       />
     }
   `,
@@ -32,6 +32,6 @@ import { personFields } from '../models/person-fields';
   imports: [InputStackedLabelComponent, TranslatePipe],
 })
 export class PersonFieldsComponent {
-  readonly person = input.required<Partial<Person>>();
+  protected readonly editor = inject(PersonEditorService);
   protected readonly fields = personFields;
 }

@@ -22,14 +22,16 @@ it('keeps what was typed beside the person until the cloud has it', async () => 
     ],
   });
   const editor = TestBed.inject(PersonEditorService);
-  editor.start();
-  editor.draft()!.firstName = 'Rob';
+  editor.change('firstName', 'Rob');
   expect([await editor.save(), person.firstName, editor.savable()]).toEqual([false, 'Robin', true]);
   expect([await editor.save(), person.firstName, editor.savable()]).toEqual([true, 'Rob', false]);
   expect(upsert).toHaveBeenLastCalledWith({ id: 1, firstName: 'Rob', email: 'robin@harlund.test' });
 
   upsert.mockRejectedValue('Server error');
   refreshAttributes.mockImplementation(async () => void (person.firstName = 'Bobby'));
-  editor.draft()!.firstName = 'Bobby';
+  editor.change('firstName', 'Bobby');
   expect(await editor.save(), 'saved, but the answer was lost').toBe(true);
+
+  person.firstName = 'Bob';
+  expect([editor.draft().firstName, editor.savable()], 'changed elsewhere').toEqual(['Bob', false]);
 });

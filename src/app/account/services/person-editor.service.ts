@@ -4,7 +4,6 @@ import { Person } from '../../cloud/models/person';
 import { runWithLoadingOverlay, showMessageOverlay } from '../../core/overlays/loading-overlay';
 import { regardless } from '../../core/util/async';
 import { isRefusal } from '../../core/util/errors';
-import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { emailPattern } from '../../core/util/text';
 import { AccountManagerService } from '../../session/account/account-manager.service';
@@ -14,7 +13,7 @@ import { personFields } from '../models/person-fields';
 
 const logger = getLoggerForName('PersonEditorService');
 
-const fieldsOf = (person?: Partial<Person>): Partial<Person> =>
+const fieldsOf = (person: Person | null): Partial<Person> =>
   Object.fromEntries(personFields.map(({ name }) => [name, person?.[name]]));
 
 /** Changes the signed-in person for one page, which provides it. What they type stays beside the record until it is saved. */
@@ -24,23 +23,23 @@ export class PersonEditorService {
   private readonly translate = injectTranslate();
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly loadings = inject(LoadingController);
-  private readonly typed = signal<Partial<Person> | undefined>(undefined);
+  /** Every other field follows the record. */
+  private readonly typed = signal<Partial<Person>>({});
 
-  /** What the fields show and write; nothing until the start, and without a person: empty fields could be saved. */
-  readonly draft = this.typed.asReadonly();
+  readonly draft = computed(() => ({ ...fieldsOf(this.account.person), ...this.typed() }));
+  /** Never without a person: empty fields could be saved. */
   readonly savable = computed(() => {
     const [draft, { person }] = [this.draft(), this.account];
-    return !!draft && personFields.some(({ name }) => (draft[name] ?? '') !== (person?.[name] ?? ''));
+    return !!person && personFields.some(({ name }) => (draft[name] ?? '') !== (person[name] ?? ''));
   });
 
-  start(): void {
-    const { person } = this.account;
-    this.typed.set(person ? liveRecord(fieldsOf(person)) : undefined);
+  change(name: keyof Person, value: string): void {
+    this.typed.update((typed) => ({ ...typed, [name]: value }));
   }
 
   /** Whether the cloud took the changes. The person has been told either way. */
   async save(): Promise<boolean> {
-    const fields = fieldsOf(this.draft());
+    const fields = this.draft();
     const person = { ...this.account.person!, ...fields };
     if (!emailPattern().test(person.email)) {
       await this.dialogs.showEmailRequiredErrorDialog();
@@ -54,12 +53,13 @@ export class PersonEditorService {
       return false;
     }
     Object.assign(this.account.person ?? {}, fields);
+    this.discard();
     await showMessageOverlay(this.loadings, this.translate('SUCCESS_EMPHASIS'), 500);
     return true;
   }
 
   discard(): void {
-    this.start();
+    this.typed.set({});
   }
 
   /** After a lost answer the cloud's own record tells whether it has the changes. */

@@ -102,6 +102,8 @@ export class IotSwitchRoomAssignmentUtilityService {
     this.deviceId.set(deviceId);
     this.resetSelection();
     if (deviceId > 0) await this.session.loadIotSwitchInfoById(deviceId, true);
+    // Opened by its address, a device may be of another home than the rooms would be.
+    await this.session.setResidenceFocus(this.iotSwitch?.residenceId ?? undefined);
     await this.initializeForTargetRoom(this.iotSwitch?.residentialRoomId ?? NO_ROOM);
   }
 

@@ -92,7 +92,6 @@ export class UserListPage {
   }
 
   protected editSelf(): void {
-    this.editor.start();
     this.view.set(UserListViewMode.editMainUser);
   }
 

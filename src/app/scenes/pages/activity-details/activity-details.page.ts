@@ -94,6 +94,7 @@ export class ActivityDetailsPage implements ViewWillEnter {
     await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
       const activity = await this.session.loadResidentialActivityById(this.activityId(), true);
+      await this.session.setResidenceFocus(activity.residenceId);
       await this.choice.ensureDevices(activity.residentialActions);
     });
   }

@@ -61,8 +61,9 @@ export class EditActivityWizardPage implements ViewWillEnter {
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
       await this.session.waitForBootstrap();
-      const { residentialActions } = await this.session.loadResidentialActivityById(this.activityId(), true);
-      this.rooms.set(await this.choice.loadRooms(residentialActions));
+      const activity = await this.session.loadResidentialActivityById(this.activityId(), true);
+      await this.session.setResidenceFocus(activity.residenceId);
+      this.rooms.set(await this.choice.loadRooms(activity.residentialActions));
       this.saved.set(describeSelections(this.selections()));
     });
   }
