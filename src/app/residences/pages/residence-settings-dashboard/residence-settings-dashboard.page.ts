@@ -83,9 +83,8 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
   /** While this is so the residence may vanish. */
   protected readonly isParting = signal(false);
 
-  protected readonly notifierLoad = new PageLoad(logger);
+  protected readonly pageLoad = new PageLoad(logger);
   protected readonly vexaNotifier = computed(() => this.session.vexaNotifiers.focus);
-  protected readonly isVexaNotifierEnabled = computed(() => !!this.vexaNotifier()?.enabled);
 
   protected readonly subPages = [
     { text: 'ROOMS', route: '/residence-settings/room-list' },
@@ -100,14 +99,15 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
   }
 
   async ionViewWillEnter(): Promise<void> {
-    await this.notifierLoad.run(async () => {
-      await this.session.waitForBootstrap();
+    await this.pageLoad.run(async () => {
+      await this.session.ensureBaseModels();
       if (this.viewState.isWebappActive && this.userOwnsResidence()) await this.loadNotifier();
     });
   }
 
   protected async onFinishEditingName(): Promise<void> {
-    if (!this.name.value.trim()) return this.name.revert();
+    // A home that somebody else deletes takes the field along, which ends the typing.
+    if (!this.name.value.trim() || !this.residence()) return this.name.revert();
     try {
       await this.name.save();
       await this.notices.tellSaved(this.translate.instant('RESIDENCE_NAME'));
@@ -116,9 +116,9 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
     }
   }
 
-  protected async toggleVexaNotification(isEnabled: boolean): Promise<void> {
+  protected async toggleVexaNotification(id: number, isEnabled: boolean): Promise<void> {
     try {
-      await this.notifiers.toggleNotification(isEnabled, this.home()!, this.vexaNotifier()!.id);
+      await this.notifiers.toggleNotification(isEnabled, this.home()!, id);
     } catch (error) {
       await this.residences.showResidenceUpdateErrorDialog(error);
     }
