@@ -56,6 +56,8 @@ test('a new panel goes from its box to its live dashboard over Wi-Fi', async ({ 
   await setup.select('20', '30');
   await setup.select('Top left', 'Bottom right');
   await setup.tap('preflight-setup', 'Continue');
+  await setup.tap('open-wifi-settings', 'Back');
+  await setup.tap('preflight-setup', 'Continue');
   await setup.joinAccessPoint(boxed.hub);
   await setup.until('Scan for Devices');
   await setup.scanOnHub();

@@ -34,6 +34,7 @@ const logger = getLoggerForName('LoadCenterEnrollmentPreflightSetupPage');
       [heading]="'GETTING_STARTED' | translate"
       [instruction]="'TELL_US_ABOUT_YOUR_HLC' | translate"
       [confirmText]="'CONTINUE' | translate"
+      [isConfirmDisabled]="!attributes.name.trim()"
       (confirm)="onContinue()"
     >
       <ion-buttons appLeaveSetup />
@@ -100,8 +101,9 @@ export class LoadCenterEnrollmentPreflightSetupPage {
     label: this.translations.instant(value === PanelOrientation.REVERSE ? 'BOTTOM_RIGHT' : 'TOP_LEFT'),
   }));
 
+  /** Who comes back finds what was entered, until the hub has it. */
   ionViewWillEnter(): void {
-    this.setup.prepareCustomPanelAttributesForCommit();
+    if (!this.setup.hasSetupAttributesConfigured) this.setup.prepareCustomPanelAttributesForCommit();
   }
 
   protected onContinue(): Promise<void> {
