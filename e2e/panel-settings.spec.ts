@@ -1,4 +1,4 @@
-import { Page } from '@playwright/test';
+import { Page, Response } from '@playwright/test';
 import { signOut } from './both-builds.ts';
 import { expectAccessible } from './support/accessibility.ts';
 import { addPerson, expect, submitLogin, test } from './support/app.ts';
@@ -99,8 +99,8 @@ test('a target cost and a phone number whose replies are lost show as the cloud 
   await cost.fill('150');
   await cloud.fail({ method: 'POST', path: '/api/Person/1/preferences', status: 'withhold' });
   await cost.blur();
-
-  await answerAlert(page, failure, 'Ok');
+  const asked = (reply: Response) => reply.request().method() === 'GET' && reply.url().includes('/preferences');
+  await page.waitForResponse(asked);
   await expect(cost).toHaveValue('150');
 
   await openTab(page, 'Notifications');

@@ -99,13 +99,14 @@ export class PanelGeneralTabComponent {
     (day) => this.preferences.saveBillingDay(day),
   );
 
+  /** A save without an answer may have happened, and only the cloud can tell. */
   protected async choose(setting: ChoiceEdit<number>, value: number): Promise<void> {
     try {
       await setting.choose(value);
     } catch (error) {
       const isPreference = [this.targetCost, this.billingDay].includes(setting);
-      const reload = isPreference ? regardless(this.preferences.load()) : this.page.reloadQuietly();
-      await Promise.all([this.page.reportFailure(error), reload]);
+      await (isPreference ? regardless(this.preferences.load()) : this.page.reloadQuietly());
+      if (setting.value !== value) await this.page.reportFailure(error);
     }
   }
 
