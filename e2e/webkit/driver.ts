@@ -40,6 +40,7 @@ export class WebKit {
     const driver = spawn('xvfb-run', ['--auto-servernum', 'WebKitWebDriver', `--port=${port}`], {
       stdio: 'ignore',
       detached: true,
+      env: { ...process.env, LC_ALL: 'C.UTF-8' }, // the app speaks the language of the machine
     });
     const stop = () => void process.kill(-driver.pid!);
     const address = `http://127.0.0.1:${port}`;
@@ -68,8 +69,7 @@ export class WebKit {
   }
 
   /** The texts of a page are there also when something lies over it. */
-  expectUncovered = (page: string) =>
-    expect.poll(() => this.run(findCovers, page), { message: page, timeout: 30_000 }).toEqual([]);
+  expectUncovered = (page: string) => expect.poll(() => this.run(findCovers, page), { message: page }).toEqual([]);
 
   /** Taps what has this name, in the section of the other name, as soon as nothing covers it. */
   async tap(name: string, within = ''): Promise<void> {
