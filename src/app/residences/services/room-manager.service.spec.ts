@@ -27,6 +27,7 @@ describe('making and filling rooms', () => {
   let canDelete: boolean;
   let isCutOff: boolean;
   let alerts: string[];
+  let homeOfRooms: number | undefined;
 
   beforeEach(() => {
     [cloudRooms, assigned, alerts, roomDevices, canAssign, isCutOff] = [[], [], [], [], true, false];
@@ -39,13 +40,16 @@ describe('making and filling rooms', () => {
       { id: 3, residenceId: 1, residentialRoomId: 8 },
       { id: 4, residenceId: 1, residentialRoomId: 9 },
     ] as IotSwitch[]);
+    let home: number | undefined = 1;
     const session = {
       residenceId: 1,
       preferredResidenceId: 1,
       residentialRooms: rooms,
       iotSwitches: devices,
       residentialScenes: new PivotMap(),
+      setResidenceFocus: async (id?: number) => (home = id),
       loadResidentialRooms: async () => {
+        homeOfRooms = home;
         if (isCutOff) throw 'offline';
         return rooms.resetMany(cloudRooms.map((room) => ({ ...room })));
       },
@@ -182,6 +186,12 @@ describe('making and filling rooms', () => {
     expect(choice()).toEqual([8, '', true]);
     assignment.targetRoomId = -1;
     await expect(assignment.commitCurrentSelectionState()).rejects.toThrow('invalid_state');
+  });
+
+  it('offers a device of another home the rooms of that home', async () => {
+    devices.upsert({ id: 5, residenceId: 2 } as IotSwitch);
+    await assignment.initializeForTargetIotSwitch(5);
+    expect(homeOfRooms).toBe(2);
   });
 
   it('makes the room of a chosen default name once, also when the device could not join it at first', async () => {
