@@ -27,9 +27,13 @@ test('a device is renamed, identifies itself and is deleted', async ({ page, clo
   await name.fill('Lamp <img src=x>');
   await name.press('Enter');
   await expect(toast(page)).toContainText('Device Name has been saved successfully!');
-  await page.getByRole('button', { name: 'Identify Device' }).click();
-  await expect(page.locator('.identifying-icon')).toBeVisible();
-  await expect(page.locator('.identifying-icon')).toBeHidden();
+  // Who missed the blinking can ask for it again at once.
+  for (const count of [1, 2]) {
+    await page.getByRole('button', { name: 'Identify Device' }).click();
+    await expect.poll(async () => (await cloud.writes()).filter(({ body }) => body.identify).length).toBe(count);
+    await expect(page.locator('.identifying-icon')).toBeVisible();
+  }
+  await expect(page.locator('.identifying-icon')).toBeHidden({ timeout: 15_000 });
 
   await page.getByRole('button', { name: 'Delete Device' }).click();
   await answerAlert(page, 'Lamp <img src=x>', 'Ok');
@@ -38,6 +42,7 @@ test('a device is renamed, identifies itself and is deleted', async ({ page, clo
   await expect(page.locator('app-iot-device-card', { hasText: 'Lamp <img' })).toHaveCount(0);
   expect((await cloud.writes()).map(({ path, body }) => [path, body])).toEqual([
     [`/api/IotSwitches/${id}`, { name: 'Lamp <img src=x>' }],
+    [`/api/IotSwitches/${id}`, { identify: 10 }],
     [`/api/IotSwitches/${id}`, { identify: 10 }],
     [`/api/IotSwitches/${id}/removeIotSwitch`, expect.anything()],
   ]);

@@ -11,8 +11,4 @@ export abstract class DeviceSettingsPageBase {
   ionViewWillEnter(): Promise<void> {
     return this.settings().enter();
   }
-
-  ionViewWillLeave(): void {
-    this.settings().stopIdentifying();
-  }
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -31,6 +31,7 @@ import { pageAction } from '../../ui/pages/page-action';
 import { PageLoad } from '../../ui/pages/page-load';
 import { IotBridgeViewModelContext, IotMmaViewModelContext } from '../models/accessory-view-model-contexts';
 import { IotSwitchViewModelContext } from '../models/iot-switch-view-model-context';
+import { Identification } from './identification';
 import { IotSwitchSettingsInfoCellComponent } from './iot-switch-settings-info-cell.component';
 
 const logger = getLoggerForName('DeviceSettingsComponent');
@@ -93,16 +94,13 @@ export class DeviceSettingsComponent {
 
   protected readonly icons = { reconfigure: wifiOutline, identify: searchOutline, firmware: downloadOutline };
   protected readonly isLoading = signal(true);
-  protected readonly identifying = signal(false);
+  protected readonly identification = new Identification((identify) =>
+    this.manager().patch(this.modelId(), { identify }),
+  );
   protected readonly name = new NameEdit(
     () => this.view().name,
     (name) => this.manager().patch(this.modelId(), { name }),
   );
-  private identifyTimer?: ReturnType<typeof setTimeout>;
-
-  constructor() {
-    inject(DestroyRef).onDestroy(() => this.stopIdentifying());
-  }
 
   /** For the page to call when it is entered, each time. */
   async enter(): Promise<void> {
@@ -119,12 +117,6 @@ export class DeviceSettingsComponent {
     this.isLoading.set(false);
   }
 
-  /** For the page to call when it is left. */
-  stopIdentifying(): void {
-    clearTimeout(this.identifyTimer);
-    this.identifying.set(false);
-  }
-
   protected saveName(): Promise<void> {
     const message = ['DEVICE_NAME', 'HAS_BEEN_SAVED_SUCCESSFULLY'].map((key) => this.translate.instant(key)).join(' ');
     const saved = this.name
@@ -135,20 +127,6 @@ export class DeviceSettingsComponent {
         ? this.dialogs.showDuplicateNameErrorAlert()
         : this.dialogs.showGenericErrorAlert(error),
     );
-  }
-
-  protected async identify(): Promise<void> {
-    if (this.identifying()) return;
-    const seconds = this.identifySeconds();
-    this.identifying.set(true);
-    try {
-      await this.manager().patch(this.modelId(), { identify: seconds });
-      clearTimeout(this.identifyTimer);
-      this.identifyTimer = setTimeout(() => this.identifying.set(false), seconds * 1000);
-    } catch (error) {
-      this.stopIdentifying();
-      await this.dialogs.showGenericErrorAlert(error);
-    }
   }
 
   protected reconfigure(): Promise<void> {

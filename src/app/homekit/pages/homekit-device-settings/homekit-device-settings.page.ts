@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -12,6 +12,7 @@ import { downloadOutline, gitNetworkOutline, optionsOutline, searchOutline, wifi
 import { runWithLoadingOverlay, runWithLoadingOverlayOptions } from '../../../core/overlays/loading-overlay';
 import { sleep } from '../../../core/util/async';
 import { NameEdit } from '../../../core/util/name-edit';
+import { Identification } from '../../../devices/components/identification';
 import { IotSwitchSettingsInfoCellComponent } from '../../../devices/components/iot-switch-settings-info-cell.component';
 import { ConflictResolutionCardComponent } from '../../../load-center/components/conflict-resolution-card.component';
 import { CustomBackTriggerDirective } from '../../../ui/back/custom-back-trigger.directive';
@@ -26,7 +27,7 @@ import { pageAction } from '../../../ui/pages/page-action';
 import { HomekitAccessoryPageBase } from '../../components/homekit-accessory-page-base';
 import { HomekitEnrollmentStartupFlowRouterService } from '../../services/homekit-enrollment-startup-flow-router.service';
 
-const IDENTIFY_MS = 3000;
+const WAKING_MS = 3000;
 const ADDRESS_SEARCH_MS = 10_000;
 
 /** An accessory's name and facts, and what can be done with it. */
@@ -57,7 +58,6 @@ const ADDRESS_SEARCH_MS = 10_000;
 export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
   private readonly loadingController = inject(LoadingController);
   private readonly translate = injectTranslate();
-  private readonly identification = pageAction();
   private readonly action = pageAction();
   protected readonly navigation = inject(NavController);
   protected readonly enrollment = inject(HomekitEnrollmentStartupFlowRouterService);
@@ -69,7 +69,7 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
     identify: searchOutline,
     address: wifiOutline,
   };
-  protected readonly identifying = signal(false);
+  protected readonly identification = new Identification(() => this.identify());
   protected readonly name = new NameEdit(
     () => this.accessory()?.name,
     async (name) => name === this.accessory()?.name || this.accessory()?.updateName(name),
@@ -84,13 +84,14 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
     return this.writing.run(() => this.name.save());
   }
 
-  protected identifyAccessory(): Promise<void> {
-    return this.identification.run(() => this.identify());
-  }
-
   /** Being identified wakes an accessory, and the reply tells whether it is in reach now. */
   protected onResolveUnreachableAccessory(): Promise<void> {
-    return this.action.run(() => runWithLoadingOverlay(this.loadingController, () => this.identify()));
+    return this.action.run(() =>
+      runWithLoadingOverlay(this.loadingController, async () => {
+        await this.identify();
+        await sleep(WAKING_MS);
+      }),
+    );
   }
 
   protected findIpAddress(): Promise<void> {
@@ -118,9 +119,6 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
 
   private async identify(): Promise<void> {
     await this.accessory()?.source.identify();
-    this.identifying.set(true);
-    await sleep(IDENTIFY_MS);
-    this.identifying.set(false);
   }
 
   private behindOverlay<T>(key: string, work: () => Promise<T>): Promise<T> {

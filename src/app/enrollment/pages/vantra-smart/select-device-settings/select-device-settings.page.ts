@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
@@ -11,6 +11,7 @@ import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay
 import { getLoggerForName } from '../../../../core/util/logging';
 import { parseIntSafe } from '../../../../core/util/values';
 import { IconSelectorWidgetComponent } from '../../../../devices/components/icon-selector-widget.component';
+import { Identification } from '../../../../devices/components/identification';
 import { getDeviceIconNameForModel } from '../../../../devices/models/device-icons';
 import { DeviceDynamicIconAssetPathPipe } from '../../../../devices/pipes/device-dynamic-icon-asset-path.pipe';
 import { AppSessionService } from '../../../../session/app-session.service';
@@ -28,8 +29,6 @@ import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enr
 import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
 
 const logger = getLoggerForName('VantraSmartEnrollmentSelectDeviceSettingsPage');
-
-const IDENTIFY_MS = 3000;
 
 /** Name, icon and room of one of the devices that came with a new bridge. Each has a page of its own. */
 @Component({
@@ -60,9 +59,9 @@ const IDENTIFY_MS = 3000;
             <ion-label>{{ 'ROOM' | translate }}</ion-label>
             <span slot="end" class="room">{{ roomName() ?? ('UNASSIGNED' | translate) }}</span>
           </ion-item>
-          <ion-item button [detail]="false" (click)="onIdentifyDevice()">
+          <ion-item button [detail]="false" (click)="identification.run()">
             <ion-label>{{ 'IDENTIFY_DEVICE' | translate }}</ion-label>
-            @if (isIdentifying()) {
+            @if (identification.isShown) {
               <span slot="end" class="identifying-icon"></span>
             }
             <ion-icon slot="end" aria-hidden="true" [icon]="identifyIcon" />
@@ -113,8 +112,6 @@ export class VantraSmartEnrollmentSelectDeviceSettingsPage {
   private readonly modals = inject(ModalManagerService);
   private readonly loading = inject(LoadingController);
   private readonly action = pageAction();
-  private readonly identification = pageAction();
-  private identifyTimer?: ReturnType<typeof setTimeout>;
 
   /** From the address: the device's place among those of the bridge. */
   readonly index = input(-1, { transform: (text?: string) => parseIntSafe(text, 10, -1) });
@@ -125,17 +122,13 @@ export class VantraSmartEnrollmentSelectDeviceSettingsPage {
   private readonly roomId = signal<number | null>(null);
 
   protected readonly identifyIcon = searchOutline;
-  protected readonly isIdentifying = signal(false);
+  protected readonly identification = new Identification((seconds) => this.utility.identifyCloudModel(seconds * 1000));
   protected readonly backRoute = computed(() => stepRoute(`select-device-settings/${Math.max(this.index() - 1, 0)}`));
   protected readonly roomName = computed(() => this.session.residentialRooms.get(this.roomId() ?? undefined)?.name);
   /** By the page's own index: the context's moves on while this page is still sliding out. */
   protected readonly isRemoved = computed(() =>
     this.context.removedCloudModelSet.has(this.context.bridgeOrphanPeripheralSerials[this.index()]),
   );
-
-  constructor() {
-    inject(DestroyRef).onDestroy(() => this.stopIdentifying());
-  }
 
   ionViewWillEnter(): void {
     this.context.twoWireOrphanCloudModelIteratorIndex = this.index();
@@ -148,10 +141,6 @@ export class VantraSmartEnrollmentSelectDeviceSettingsPage {
     this.roomId.set(device?.residentialRoomId ?? null);
   }
 
-  ionViewWillLeave(): void {
-    this.stopIdentifying();
-  }
-
   protected onChangeDeviceIcon(): Promise<void> {
     return this.action.run(() => this.modals.openDeviceIconSelectorModalForResult(this.icon()), {
       done: ({ cancelled, result }) => !cancelled && result && this.icon.set(result),
@@ -161,16 +150,6 @@ export class VantraSmartEnrollmentSelectDeviceSettingsPage {
   protected onSelectDeviceRoom(): Promise<void> {
     return this.action.run(() => this.modals.openDeviceRoomSelectorModalForResult(this.roomId(), this.name()), {
       done: ({ cancelled, result }) => !cancelled && this.roomId.set(result),
-    });
-  }
-
-  protected onIdentifyDevice(): Promise<void> {
-    return this.identification.run(() => this.utility.identifyCloudModel(IDENTIFY_MS), {
-      done: () => {
-        clearTimeout(this.identifyTimer);
-        this.isIdentifying.set(true);
-        this.identifyTimer = setTimeout(() => this.stopIdentifying(), IDENTIFY_MS);
-      },
     });
   }
 
@@ -221,10 +200,5 @@ export class VantraSmartEnrollmentSelectDeviceSettingsPage {
 
   private advance(): Promise<boolean> {
     return this.wizard.advanceDeviceSettingsIterator(this.index() + 1);
-  }
-
-  private stopIdentifying(): void {
-    clearTimeout(this.identifyTimer);
-    this.isIdentifying.set(false);
   }
 }
