@@ -241,7 +241,7 @@ test('everything that is on can be switched off at once', async ({ page, cloud }
 });
 
 test.describe('while the cloud fails', () => {
-  test.use({ expectedErrors: /503|could not load/ });
+  test.use({ expectedErrors: /503/ });
 
   test('a home that could not be loaded is not taken for an empty one', async ({ page, cloud }) => {
     await cloud.fail({ path: '/api/Residences/', method: 'GET', status: 503, times: 5 });

@@ -326,8 +326,6 @@ afterEach(() => void vi.useRealTimers());
 
 /** Of each kind on each line. */
 const crossings = 40;
-/** ms for all of them on a slow, busy computer. */
-const longest = 60_000;
 
 describe.each<[string, Line]>([
   ['in order', { keepsOrder: true, hasFaults: false }],
@@ -335,15 +333,11 @@ describe.each<[string, Line]>([
   ['in order, with faults', { keepsOrder: true, hasFaults: true }],
   ['overtaking, with faults', { keepsOrder: false, hasFaults: true }],
 ])('requests %s', (_, line) => {
-  it.each(['room', 'lamp', 'schedule', 'breaker'])(
-    'leave a %s as it was last asked for, and true',
-    async (name) => {
-      const kind = kinds()[name];
-      for (let seed = 1; seed <= crossings; seed++) {
-        const fault = await cross(cloud, kind, seed, line);
-        if (fault) throw new Error(`Crossing ${seed}: ${fault}.\n${cloud.log.join('\n')}`);
-      }
-    },
-    longest,
-  );
+  it.each(['room', 'lamp', 'schedule', 'breaker'])('leave a %s as it was last asked for, and true', async (name) => {
+    const kind = kinds()[name];
+    for (let seed = 1; seed <= crossings; seed++) {
+      const fault = await cross(cloud, kind, seed, line);
+      if (fault) throw new Error(`Crossing ${seed}: ${fault}.\n${cloud.log.join('\n')}`);
+    }
+  });
 });

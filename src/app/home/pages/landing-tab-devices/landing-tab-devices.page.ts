@@ -99,11 +99,11 @@ export class LandingTabDevicesPage extends LandingTab {
   private readonly questions = inject(DialogService);
   private readonly firstCalls = inject(FirstCalls);
 
+  private runs = 0;
   private retries = 0;
   private retry?: Subscription;
 
   protected readonly watermark = buildEnvironment.production ? '' : buildEnvironment.build_watermark;
-  private readonly load = new PageLoad(logger);
   /** What has come shows as soon as all loads of a home have ended. It is whole once all of them have succeeded. */
   private readonly loaded = signal<{ home?: number; isWhole: boolean; isTryingAgain?: boolean } | undefined>(undefined);
   protected readonly shown = computed(() =>
@@ -201,20 +201,27 @@ export class LandingTabDevicesPage extends LandingTab {
   protected async initialize(): Promise<void> {
     this.tabs.selectTab(this.landingPageTabType);
     this.retry?.unsubscribe();
-    await this.load.run(async () => {
+    // Whoever goes back to the former home finds only a part of it in the tables.
+    if (!this.shown()) this.loaded.set(undefined);
+    const run = ++this.runs;
+    let isLoaded = false;
+    try {
       await this.session.ensureBaseModels();
       if (!this.session.isWithoutResidence) await this.loadModels();
-    });
+      isLoaded = true;
+    } catch (error) {
+      logger.warn('could not load the home: ', error);
+    }
     // A newer run goes on, or the person is on the way to making a home.
-    if (this.load.isLoading || this.session.isWithoutResidence) return;
-    this.loaded.set({ home: this.session.residenceId, isWhole: this.load.isLoaded || !!this.shown()?.isWhole });
-    if (this.load.didFail) this.tryAgainLater();
-    else this.retries = 0;
+    if (run !== this.runs || this.session.isWithoutResidence) return;
+    this.loaded.set({ home: this.session.residenceId, isWhole: isLoaded || !!this.shown()?.isWhole });
+    if (isLoaded) this.retries = 0;
+    else this.tryAgainLater();
     if (!this.session.residence) return;
     this.loadExtra('scene preferences', this.scenePreferences.loadScenePreferences());
     this.loadExtra('display order', this.orders.initialize(true));
     if (this.hasLoadCenterSystem()) this.loadEnergy();
-    if (this.load.isLoaded) this.rating.emitStateChange(AppRatingState.HOME_DEVICES);
+    if (isLoaded) this.rating.emitStateChange(AppRatingState.HOME_DEVICES);
   }
 
   private tryAgainLater(): void {
