@@ -201,3 +201,14 @@ it('deletes no account without consent', async () => {
   await expect(account.deletePerson(ann)).rejects.toThrow('Delete failed.');
   cloud.expectNone(() => true);
 });
+
+it.each([
+  ['done, when the cloud no longer knows the token', 401, 'fulfilled'],
+  ['failed, when the account is still there', 200, 'rejected'],
+])('a deletion without an answer counts as %s', async (_, status, outcome) => {
+  vi.spyOn(account, 'deleteAccountWarning').mockResolvedValue(true);
+  const deletion = Promise.allSettled([account.deletePerson(ann)]);
+  await vi.advanceTimersByTimeAsync(30_000);
+  await answer('/Person/7', { error: { statusCode: status } }, status);
+  expect(await deletion).toMatchObject([{ status: outcome }]);
+});

@@ -2,7 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 import { firstValueFrom, fromEvent, NEVER, takeUntil } from 'rxjs';
 import { buildEnvironment } from '../../../environments/build';
 import { CloudAuth } from '../../cloud/cloud-auth';
-import { cloudCall } from '../../cloud/cloud-call';
+import { cloudCall, replyOrFound } from '../../cloud/cloud-call';
 import type { Invitation } from '../../cloud/models/invitation';
 import type { HcsRoleMapping, Person, Role, RoleMapping } from '../../cloud/models/person';
 import { PersonApi } from '../../cloud/services';
@@ -467,7 +467,11 @@ export class AccountManagerService {
 
   async deletePerson(person: Person): Promise<unknown> {
     if (!(await this.deleteAccountWarning())) throw codedError(AccountManagerService.ERR_DELETION_CANCELLED);
-    return cloudCall(this.personApi.deleteById(person.id), 30000);
+    // Without the account the cloud refuses the token too, and with it the question.
+    const isGone = (error: unknown) => [401, 404].includes(statusOf(error)!);
+    return replyOrFound<unknown>(cloudCall(this.personApi.deleteById(person.id), 30000), () =>
+      cloudCall(this.personApi.findById(person.id)).then(() => false, isGone),
+    );
   }
 
   /** Given options stay in force for later calls. The signal ends the wait quietly. */
