@@ -240,7 +240,9 @@ it('tells of the return after a gap that only a request has noticed, but rarely 
   await seconds(60);
   expect(returns).toBe(0);
   errors.reportSilence();
-  await seconds(1);
+  await seconds(0.1); // in which a page draws its failure notice, which listens for the return
+  expect(returns).toBe(0);
+  await seconds(0.9);
   expect(returns).toBe(1);
   await seconds(60);
   expect(returns).toBeLessThan(9);

@@ -35,6 +35,8 @@ const logger = getLoggerForName('ConnectionManagerService');
 const POLL_PERIOD_MS = 2000;
 const PROBE_PAUSE_WHILE_CONNECTED_MS = 8000;
 const PROBE_TIMEOUT_MS = 5000;
+/** A page needs a moment to say what has failed, and only what says so tries again on a return. */
+const FAILURE_SHOWS_MS = 500;
 
 export interface ConnectionState {
   internet: boolean;
@@ -223,7 +225,7 @@ export class ConnectionManagerService {
   private async pauseBetweenProbes(): Promise<void> {
     const mayEndEarly = () =>
       this.didRequestFail && observationTime() - this.returnedAt > PROBE_PAUSE_WHILE_CONNECTED_MS;
-    const failures = this.silences.pipe(startWith(undefined), filter(mayEndEarly));
+    const failures = this.silences.pipe(startWith(undefined), filter(mayEndEarly), delay(FAILURE_SHOWS_MS));
     await firstValueFrom(race(timer(PROBE_PAUSE_WHILE_CONNECTED_MS), failures));
   }
 
