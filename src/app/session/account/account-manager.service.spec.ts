@@ -208,6 +208,8 @@ it.each([
 ])('a deletion without an answer counts as %s', async (_, status, outcome) => {
   vi.spyOn(account, 'deleteAccountWarning').mockResolvedValue(true);
   const deletion = Promise.allSettled([account.deletePerson(ann)]);
+  await vi.advanceTimersByTimeAsync(0);
+  cloud.expectOne(({ method }) => method === 'DELETE');
   await vi.advanceTimersByTimeAsync(30_000);
   await answer('/Person/7', { error: { statusCode: status } }, status);
   expect(await deletion).toMatchObject([{ status: outcome }]);
