@@ -116,6 +116,7 @@ const steps: Record<string, number> = {
       padding: var(--app-space-2) var(--app-space-3);
       translate: 0 -50%;
       font: var(--app-type-readout-sm);
+      font-size: min(1.25rem, 6.25vw); /* what fits beside the bar */
       white-space: nowrap;
       background: var(--app-well-deep);
       border-radius: var(--app-radius-plate);

@@ -19,7 +19,7 @@ import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
     }
     button {
       flex: 1 1 0;
-      min-width: 0;
+      min-width: min-content;
       min-height: 68px;
       padding: 0 var(--app-space-1);
       color: inherit;
@@ -45,6 +45,10 @@ import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
       font: var(--app-type-note);
       font-size: min(0.8125rem, 6vw); /* a word must fit a third of the screen */
       color: var(--app-text-soft);
+      overflow-wrap: normal;
+    }
+    .label:lang(es) {
+      font-size: min(0.8125rem, 4.8vw);
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

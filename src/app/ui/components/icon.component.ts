@@ -15,6 +15,11 @@ import { FlexImageComponent } from './flex-image.component';
       width: 24px;
       height: 24px;
     }
+    /* Beside the words of a row it doesn't grow with them. */
+    :host([slot]) app-flex-image {
+      min-width: 0;
+      min-height: 0;
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [FlexImageComponent],
