@@ -21,6 +21,22 @@ test("another home chosen beside a page ends the page, and the browser's Back pa
   await arriveAt(page, '**/support/dashboard');
 });
 
+test('where only pages of another home lie behind, Back stays in the app', async ({ page }) => {
+  await storeSignIn(page);
+  await page.goto('/landing-tabs/devices');
+  await expect(page.getByText('Floor Lamp')).toBeVisible();
+  await navigate(page, '/residence-settings/location/1');
+  await expect(shown(page).getByText('Location & Time Zone')).toBeVisible();
+  await navigate(page, '/landing-tabs/devices');
+  await arriveAt(page, '**/landing-tabs/devices');
+  await page.locator('app-landing-tab-devices ion-title button').click();
+  await page.locator('ion-modal').getByRole('button', { name: 'Lake Cabin', exact: true }).click();
+  await expect(page.getByText('Deck Lights')).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL(/landing-tabs/);
+  await expect(page.getByText('Deck Lights')).toBeVisible();
+});
+
 test('who looks at the settings of another home goes back within them, and chooses it by entering a room', async ({
   page,
 }) => {

@@ -13,6 +13,11 @@ interface HistoryEntry {
   endedWizards?: number;
 }
 
+/** Passing pages must not lead out of the app. Older browsers don't tell where it began. */
+function mayGoBack(): boolean {
+  return (window as { navigation?: { canGoBack: boolean } }).navigation?.canGoBack !== false;
+}
+
 /** Marks the pages in the browser's history, so that its Back can pass those that are over. */
 @Injectable({ providedIn: 'root' })
 export class WayBackService {
@@ -53,7 +58,7 @@ export class WayBackService {
     if (!this.isPassing) return;
     // The router has put the present page in the place of the one that it was refused.
     if (event instanceof NavigationCancel) this.mark();
-    if (event instanceof NavigationCancel || event instanceof NavigationSkipped) history.back();
+    if ((event instanceof NavigationCancel || event instanceof NavigationSkipped) && mayGoBack()) history.back();
   }
 
   private mark(home = this.session.residenceId): void {
