@@ -37,6 +37,30 @@ test('where only pages of another home lie behind, Back stays in the app', async
   await expect(page.getByText('Deck Lights')).toBeVisible();
 });
 
+test("the browser's Forward passes pages of another home too, and never leads back", async ({ page }) => {
+  await page.setViewportSize({ width: 1200, height: 800 });
+  await storeSignIn(page);
+  await page.goto('/support/dashboard');
+  await expect(page.locator('app-support-dashboard')).toBeVisible();
+  for (const address of ['/residence-list', '/devices-on', '/system-updates', '/devices-on']) {
+    await navigate(page, address);
+    await arriveAt(page, `**${address}`);
+  }
+  for (const address of ['/system-updates', '/devices-on', '/residence-list']) {
+    await page.goBack();
+    await arriveAt(page, `**${address}`);
+  }
+  await chooseHomeInMenu(page, 'Maple Street', 'Lake Cabin');
+  const forward = () => page.evaluate(() => history.forward());
+  await forward();
+  await arriveAt(page, '**/system-updates');
+  await forward();
+  await expect.poll(() => page.evaluate(() => (window as any).navigation.canGoForward)).toBe(false);
+  await expect(shown(page)).toContainText('System Updates');
+  await page.goBack();
+  await arriveAt(page, '**/residence-list');
+});
+
 test('who looks at the settings of another home goes back within them, and chooses it by entering a room', async ({
   page,
 }) => {

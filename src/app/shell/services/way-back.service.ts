@@ -13,18 +13,18 @@ interface HistoryEntry {
   endedWizards?: number;
 }
 
-/** Passing pages must not lead out of the app. Older browsers don't tell where it began. */
-function mayGoBack(): boolean {
-  return (window as { navigation?: { canGoBack: boolean } }).navigation?.canGoBack !== false;
-}
+/** The browser's own account of its history, which older ones don't give. */
+const places = (window as { navigation?: { canGoBack: boolean; currentEntry: { index: number } } }).navigation;
 
-/** Marks the pages in the browser's history, so that its Back can pass those that are over. */
+/** Marks the pages in the browser's history, so that its Back and Forward can pass those that are over. */
 @Injectable({ providedIn: 'root' })
 export class WayBackService {
   private readonly router = inject(Router);
   private readonly session = inject(AppSessionService);
   private readonly wizards = inject(WizardEndService);
   private isPassing = false;
+  private isForward = false;
+  private position = places?.currentEntry.index;
 
   constructor() {
     merge(this.session.onAppBootstrap, this.session.onResidenceChange)
@@ -39,7 +39,7 @@ export class WayBackService {
     return navigation?.trigger === 'popstate' ? navigation.extras.state : undefined;
   }
 
-  /** A guard's answer for such a page: Back goes on to the one before it, and past the present page's own address. */
+  /** A guard's answer for such a page: Back or Forward goes on to the next one, past the present page's own address. */
   pass(): false {
     this.isPassing = true;
     return false;
@@ -50,6 +50,9 @@ export class WayBackService {
   }
 
   private follow(event: Event): void {
+    const position = places?.currentEntry.index;
+    if (position !== this.position) this.isForward = position! > this.position!;
+    this.position = position;
     if (event instanceof NavigationStart && event.navigationTrigger !== 'popstate') this.isPassing = false;
     if (event instanceof NavigationEnd) {
       this.isPassing = false;
@@ -58,7 +61,10 @@ export class WayBackService {
     if (!this.isPassing) return;
     // The router has put the present page in the place of the one that it was refused.
     if (event instanceof NavigationCancel) this.mark();
-    if ((event instanceof NavigationCancel || event instanceof NavigationSkipped) && mayGoBack()) history.back();
+    if (!(event instanceof NavigationCancel || event instanceof NavigationSkipped)) return;
+    if (this.isForward) history.forward();
+    // Passing pages must not lead out of the app.
+    else if (places?.canGoBack !== false) history.back();
   }
 
   private mark(home = this.session.residenceId): void {
