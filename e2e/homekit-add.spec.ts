@@ -19,6 +19,8 @@ import {
 } from './support/homekit.ts';
 import { tap, tick } from './support/wizard.ts';
 
+test.use({ build: 'local-phone' });
+
 const step = (page: Page, name: string) => screen(page, `enrollment-${name}`);
 const passPreflight = (page: Page) => tap(step(page, 'preflight-check'), "Yes, let's go!");
 

@@ -19,6 +19,8 @@ import {
   writesTo,
 } from './support/homekit.ts';
 
+test.use({ build: 'local-phone' });
+
 const fact = (settings: Locator, label: string) =>
   settings.locator('app-iot-switch-settings-info-cell', { hasText: label }).locator('.value');
 

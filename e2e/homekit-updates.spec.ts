@@ -20,6 +20,8 @@ import {
 } from './support/homekit.ts';
 import { tap } from './support/wizard.ts';
 
+test.use({ build: 'local-phone' });
+
 const update = (page: Page, name: string) => page.locator('app-update-device-card', { hasText: name });
 
 test('an accessory installs what it has downloaded, and its card follows', async ({ page, hardware }) => {

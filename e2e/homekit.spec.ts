@@ -16,6 +16,8 @@ import {
   test,
 } from './support/homekit.ts';
 
+test.use({ build: 'local-phone' });
+
 /** Sets how the pretend HomeKit behaves: from the start of the app, and from now on. */
 const startWith = (page: Page, homeKit: object) => startPhoneWith(page, { homeKit });
 const steer = (page: Page, homeKit: object) => steerPhone(page, { homeKit });

@@ -6,7 +6,6 @@ import { expectAtRest, navigate } from './pages.ts';
 
 /** Journeys on a played iPhone on which nobody is signed in. */
 export const test = base.extend<{ withoutCloud: void }>({
-  build: ['local-phone', { scope: 'worker' }],
   phone: 'ios',
   withoutCloud: [
     async ({ page, cloud }, use) => {
