@@ -6,6 +6,9 @@ import { answerAlert, openAlert } from './support/dialogs.ts';
 import { chooseHomeInMenu } from './support/homes.ts';
 import { arriveAt } from './support/pages.ts';
 
+// A page whose load was still under way at the change of person writes why it has ended.
+test.use({ expectedErrors: /another person has signed in/ });
+
 const devices = (page: Page) => page.locator('app-iot-device-card');
 const tokenKeys = (page: Page) =>
   page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('$HarlundCloud$')));
