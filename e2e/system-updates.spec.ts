@@ -6,6 +6,7 @@ import { answerAlert } from './support/dialogs.ts';
 import { test } from './support/enrollment.ts';
 import { changeRelease, openUpdates, updateModal, updateRow, updatesPage, waitForText } from './support/firmware.ts';
 import { chooseHomeInMenu } from './support/homes.ts';
+import { outlast } from './support/pages.ts';
 import { tap } from './support/wizard.ts';
 
 test.use({ viewport: { width: 1280, height: 800 } });
@@ -100,6 +101,9 @@ test.describe('when requests fail', () => {
       await page.unrouteAll();
       await tap(updatesPage(page), 'Try Again');
       await expect(updatesPage(page)).toContainText(/All Clear!.*Last Checked: Today, \d+:\d\d/);
+      // What the check has changed comes live, and shows the new release too.
+      await cloud.untilSubscribed('IotSwitch/1');
+      await outlast(page, 1000);
       await changeRelease(cloud, 'QPD02', { version: '2.2.0' });
       await tap(updatesPage(page), 'Check For Updates');
       await expect(names(page)).toHaveText(['Bedside Lamp']);
