@@ -132,6 +132,8 @@ test('tabs, menu and its dialog work by keyboard, and closing them leads back', 
   await storeSignIn(page);
   await page.goto('/');
   await page.getByRole('button', { name: 'Close' }).press('Enter');
+  // As long as the tour is open, nothing behind it takes the focus.
+  await expect(page.getByRole('dialog', { name: 'Tour of the tabs' })).toHaveCount(0);
   await page.locator('ion-tab-bar').getByRole('tab', { name: 'Home' }).focus();
   await page.keyboard.press('Tab');
   await page.keyboard.press('Enter');
