@@ -1,10 +1,11 @@
 import { expect, Page } from '@playwright/test';
 import { signIn } from './app.ts';
 import { CloudControls } from './cloud-controls.ts';
+import { outlast } from './pages.ts';
 
 export const pick = <T>(items: T[]) => items[Math.floor(Math.random() * items.length)];
 
-/** Shows the devices tab of a home with 500 devices and gives their ids. */
+/** Shows the devices tab of a home with 500 devices, waits until it rests, and gives their ids. */
 export async function openLargeHome(page: Page, cloud: CloudControls): Promise<number[]> {
   await cloud.reset('large');
   await signIn(page);
@@ -14,6 +15,11 @@ export async function openLargeHome(page: Page, cloud: CloudControls): Promise<n
         subscriptions.filter((each) => each.startsWith('IotSwitch/')).length,
     );
   await expect.poll(watchedDevices).toEqual([500]);
+  // The app asks for the home once more soon after its first connection.
+  const isAskedAgain = async () =>
+    (await cloud.requests()).some(({ path, status }) => path === '/api/Residences/1' && status === 200);
+  await expect.poll(isAskedAgain).toBe(true);
+  await outlast(page, 1000);
   return (await cloud.records('IotSwitch')).map(({ id }) => id);
 }
 
