@@ -130,3 +130,28 @@ test('a later step of a wizard that was opened by itself leads to the first, and
     await arriveAt(page, '**/support/dashboard');
   }
 });
+
+test('who goes back while a new schedule is being saved, and saves again, makes one', async ({ page, cloud }) => {
+  await storeSignIn(page);
+  await page.goto('/landing-tabs/schedules');
+  await expect(page.getByText('Morning Lights')).toBeVisible();
+  const tap = async (name: string) => {
+    await expectAtRest(page);
+    await shown(page).getByRole('button', { name, exact: true }).click();
+  };
+  const finish = async () => {
+    await tap('NEXT');
+    await shown(page).getByLabel('Schedule Name').fill('Attic');
+    await tap('Finish');
+  };
+  await navigate(page, '/schedule-wizard');
+  await page.getByRole('checkbox', { name: 'Floor Lamp' }).click();
+  await tap('Next');
+  await cloud.fail({ method: 'POST', path: '/api/Residences/1/residentialSchedules', delayMs: 3000 });
+  await finish();
+  await page.goBack();
+  await finish();
+  await arriveAt(page, '**/landing-tabs/schedules');
+  const schedules = await cloud.records('ResidentialSchedule');
+  expect(schedules.filter(({ name }) => name === 'Attic')).toHaveLength(1);
+});

@@ -81,6 +81,7 @@ export class SceneManagerService {
     await this.preferences.upsertNewSceneData({ id: scene.id, hideCard: false });
     await this.replaceSceneActions(scene.id, devices.map(deviceToAction));
     this.attempt = undefined;
+    this.activities.clearResidentialActivitySetupData();
     return scene;
   }
 

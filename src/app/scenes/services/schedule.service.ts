@@ -222,8 +222,8 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
   async updateSchedule(): Promise<ResidentialSchedule | undefined> {
     if (!this.editingSchedule) return undefined;
     const schedule = { ...this.addTimeContexts(this.editingSchedule) };
-    const selections = this.addingDeviceContexts;
-    const save = () => (schedule.id ? this.saveExisting(schedule) : this.saveNew(schedule, selections));
+    const [selections, creation] = [this.addingDeviceContexts, this.creation];
+    const save = () => (schedule.id ? this.saveExisting(schedule) : this.saveNew(schedule, selections, creation));
     let saved: ResidentialSchedule | undefined;
     await this.dialogs.watchSave(this.saves.add(save).then((reply) => (saved = reply)));
     return saved;
@@ -324,9 +324,10 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
   private async saveNew(
     schedule: ResidentialSchedule,
     selections: readonly PendingDeviceSelection[],
+    creation: RepeatableCreation<ResidentialSchedule>,
   ): Promise<ResidentialSchedule> {
     const home = this.session.residenceId!;
-    const saved = await this.creation.save(schedule.name, {
+    const saved = await creation.save(schedule.name, {
       create: async () => accepted(await cloudCall(this.residenceApi.createResidentialSchedules(home, schedule))),
       update: async (id) => accepted(await cloudCall(this.scheduleApi.patchAttributes(id, schedule))),
       list: () => cloudCall(this.residenceApi.getResidentialSchedules(home, { include: ['residentialActions'] })),
@@ -334,7 +335,8 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
     if (home === this.session.residenceId) this.table.upsert(saved);
     await this.updateManyDevicesForSchedule(selections, saved.id);
     this.addingDeviceContexts = [];
-    this.creation = new RepeatableCreation(this.table);
+    this.clearScheduleRoomStructure();
+    if (this.creation === creation) this.creation = new RepeatableCreation(this.table);
     return saved;
   }
 
