@@ -47,7 +47,7 @@ test('a new home keeps the address and the unit that were typed', async ({ page,
 test('leaving and coming home run the chosen activities', async ({ page, cloud }) => {
   const home = await cloud.named('Residence', 'Maple Street');
   const lamp = await cloud.named('IotSwitch', 'Floor Lamp');
-  await storeSignIn(page);
+  const { id: token } = await storeSignIn(page);
   await page.goto(`/residence-settings/home-away/settings/${home.id}`);
   await button(page, 'Setup Home & Away').click();
   await page.getByRole('radio', { name: 'Good Morning' }).click();
@@ -58,6 +58,13 @@ test('leaving and coming home run the chosen activities', async ({ page, cloud }
   await page.getByRole('button', { name: 'Select the devices to randomize' }).click();
   await page.getByRole('checkbox', { name: 'Floor Lamp' }).click();
   expect(await cloud.named('IotSwitch', 'Floor Lamp')).not.toMatchObject({ isRandomEnabled: true });
+
+  // Somebody deletes two that were not chosen.
+  const headers = { authorization: token };
+  const { id: activity } = await cloud.named('ResidentialActivity', 'Reading Corner');
+  await page.request.delete(`/api/Residences/${home.id}/residentialActivities/${activity}`, { headers });
+  const { id: device } = await cloud.named('IotSwitch', 'Counter Lights');
+  await page.request.post(`/api/IotSwitches/${device}/removeIotSwitch`, { headers });
 
   await cloud.fail({ method: 'PUT', path: '/api/ResidentialActivities', status: 422 });
   await button(page, 'Finish').click();

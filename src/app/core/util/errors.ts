@@ -86,6 +86,11 @@ export function isRefusal(error: unknown): boolean {
   return status >= 400 && status < 500;
 }
 
+/** For the changes of many records at once: one that somebody has deleted meanwhile needs none. */
+export function ignoreGone(error: unknown): void {
+  if (statusOf(error) !== 404) throw error;
+}
+
 /** In words for people: for a refusal that came as a successful reply, and for the app's own. */
 export function refusal(message: string): Error {
   return Object.assign(new Error(message), { status: 400 });

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { IotSwitch } from '../../cloud/models/iot-switch';
 import type { ResidentialActivity } from '../../cloud/models/residential-activity';
 import { AsyncQueue } from '../../core/util/async';
+import { ignoreGone } from '../../core/util/errors';
 import { IotSwitchManagerService } from '../../devices/services/iot-switch-manager.service';
 import { ActivityManagerService } from '../../scenes/services/activity-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
@@ -52,7 +53,9 @@ export class HomeAwaySetupService {
     const onHomeId = this.unsavedHome?.residenceId === residenceId ? this.unsavedHome.choice : undefined;
     await this.residences.patch(residenceId, { isRandomEnabled });
     await Promise.all(
-      devices.map((device) => this.deviceManager.patch(device.id, { isRandomEnabled: !!device.isRandomEnabled })),
+      devices.map(({ id, isRandomEnabled }) =>
+        this.deviceManager.patch(id, { isRandomEnabled: !!isRandomEnabled }).catch(ignoreGone),
+      ),
     );
     await this.residences.patch(residenceId, { isOnHomeActivityEnabled: true, isOnAwayActivityEnabled: true });
     await this.saveLinks(activities, { onHomeId, onAwayId: awayActivity });
@@ -64,12 +67,13 @@ export class HomeAwaySetupService {
     choices: { onHomeId: ActivityChoice; onAwayId?: ActivityChoice },
   ): Promise<void> {
     await Promise.all(
-      activities.map((activity) =>
-        this.activityManager.patchResidentialActivity(activity.id, {
+      activities.map((activity) => {
+        const saved = this.activityManager.patchResidentialActivity(activity.id, {
           onHomeId: linkFor(activity, 'onHomeId', choices.onHomeId),
           ...('onAwayId' in choices && { onAwayId: linkFor(activity, 'onAwayId', choices.onAwayId) }),
-        }),
-      ),
+        });
+        return Object.values(choices).includes(activity.id) ? saved : saved.catch(ignoreGone);
+      }),
     );
   }
 }

@@ -78,6 +78,7 @@ describe('making and filling rooms', () => {
     const deviceManager = {
       patch: async (id: number, { residentialRoomId }: IotSwitch) => {
         if (!canAssign) throw 'offline';
+        if (!devices.has(id)) throw { status: 404 };
         assigned.push([id, residentialRoomId!]);
       },
     };
@@ -127,6 +128,19 @@ describe('making and filling rooms', () => {
     edit('Pantry 2');
     await manager.saveNewRoom([]);
     expect(cloudRooms).toHaveLength(2);
+  });
+
+  it('fills a new room although somebody has deleted one of the chosen devices', async () => {
+    edit('Kitchen');
+    manager.calculateRemainders();
+    const selections = createDeviceSelections(manager.remainders, []);
+    for (const selection of selections) selection.isSelected = true;
+    devices.delete(1);
+    await manager.saveNewRoom(selections);
+    expect(assigned).toEqual([
+      [2, 50],
+      [4, 50],
+    ]);
   });
 
   it('takes nothing but an "OK" for a switched room', async () => {

@@ -12,7 +12,7 @@ import { ResidenceApi, ResidentialRoomApi } from '../../cloud/services';
 import { ModelManagerBase } from '../../core/records/model-manager-base';
 import { RepeatableCreation } from '../../core/records/repeatable-creation';
 import { mapAsync } from '../../core/util/async';
-import { refusal, statusOf } from '../../core/util/errors';
+import { ignoreGone, refusal, statusOf } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { PivotMap } from '../../core/util/pivot-map';
@@ -206,7 +206,7 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
     const editing = this.editingRoom!;
     const room = await this.createNewRoom(editing, this.creation);
     editing.iotSwitches = selections.filter(({ isSelected }) => isSelected).map(({ device }) => device);
-    await mapAsync(editing.iotSwitches, ({ id }) => this.addDeviceToRoom(room.id, id));
+    await this.addDevicesToRoom(room.id, editing.iotSwitches);
     return room;
   }
 
@@ -217,7 +217,7 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
       : this.roomApi.updateAttributes(room.id ?? this.targetId, { ...room });
     try {
       const { id } = await cloudCall(request, null);
-      await mapAsync(room.iotSwitches, (device) => this.addDeviceToRoom(id, device.id));
+      await this.addDevicesToRoom(id, room.iotSwitches);
     } catch (error) {
       logger.warn('saveRoom() caught error:', error);
       if (!isNew && isDuplicateNameError(error)) await this.dialogs.showDuplicateNameErrorAlert();
@@ -271,6 +271,10 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
 
   addDeviceToRoom(roomId: number, deviceId: number): Promise<IotSwitch> {
     return this.devices.patch(deviceId, { residentialRoomId: roomId });
+  }
+
+  async addDevicesToRoom(roomId: number, devices?: readonly IotSwitch[]): Promise<void> {
+    await mapAsync(devices, ({ id }) => this.addDeviceToRoom(roomId, id).catch(ignoreGone));
   }
 
   clearDeviceAssignedRoom(deviceId: number): Promise<IotSwitch> {

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, untracked } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
-import { mapAsync } from '../../../core/util/async';
 import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
 import { PendingDeviceSelection } from '../../../devices/models/pending-device-selection';
@@ -73,7 +72,8 @@ export class AddDeviceToRoomPage {
     const save = async () => {
       // Somebody may have deleted the room.
       await this.rooms.loadResidentialRoomById(this.roomId());
-      await mapAsync(this.selected(), ({ device }) => this.rooms.addDeviceToRoom(this.roomId(), device.id));
+      const devices = this.selected().map(({ device }) => device);
+      await this.rooms.addDevicesToRoom(this.roomId(), devices);
     };
     return this.action.run(save, {
       done: () => this.leave(),
