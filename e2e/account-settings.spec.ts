@@ -57,6 +57,18 @@ test('saves the account, and says when it could not', async ({ page, cloud }) =>
   expect((await cloud.writes()).filter(({ method }) => method === 'PUT')).toHaveLength(2);
 });
 
+test('deleting the account covers the page until it is done, and leads to the login', async ({ page, cloud }) => {
+  await storeSignIn(page);
+  await page.goto('/user-list');
+  await page.getByText('Robin Maple (Me)').click();
+  await cloud.fail({ method: 'DELETE', path: '/api/Person', delayMs: 1000 });
+  await page.getByRole('button', { name: 'Delete Account' }).click();
+  for (let question = 1; question <= 2; question++) await answerAlert(page, 'Warning', 'Delete');
+  await expect(page.locator('ion-loading')).toBeVisible();
+  await arriveAt(page, '/login');
+  expect((await cloud.records('Person')).map(({ email }) => email)).not.toContain(demo.email);
+});
+
 test('the account pages lead a stranger to the login', async ({ page }) => {
   await page.goto('/global-settings/edit-my-account');
   await expect(page).toHaveURL('/login');

@@ -1,7 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { AlertController } from '@ionic/angular';
+import { AlertController, LoadingController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { CloudApiModule } from '../../cloud/cloud-api.module';
 import { CloudAuth } from '../../cloud/cloud-auth';
@@ -38,6 +38,7 @@ beforeEach(() => {
       CloudApiModule.forRoot(NativeStorageService),
       { provide: NgHardbRealTime, useValue: realTime },
       { provide: AlertController, useValue: { create: async () => answeredOverlay() } },
+      { provide: LoadingController, useValue: { create: async () => answeredOverlay() } },
       { provide: TranslateService, useValue: fake<TranslateService>({ instant: (key: string) => key }) },
     ],
   });

@@ -1,4 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
+import { LoadingController } from '@ionic/angular/loading-controller';
 import { firstValueFrom, fromEvent, NEVER, takeUntil } from 'rxjs';
 import { buildEnvironment } from '../../../environments/build';
 import { CloudAuth } from '../../cloud/cloud-auth';
@@ -7,6 +8,7 @@ import type { Invitation } from '../../cloud/models/invitation';
 import type { HcsRoleMapping, Person, Role, RoleMapping } from '../../cloud/models/person';
 import { PersonApi } from '../../cloud/services';
 import { cancelButton, confirmButton, DialogService } from '../../core/overlays/dialog.service';
+import { runWithLoadingOverlay } from '../../core/overlays/loading-overlay';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
 import { regardless, sleep } from '../../core/util/async';
 import { codedError, statusOf } from '../../core/util/errors';
@@ -54,6 +56,7 @@ export class AccountManagerService {
   private readonly realTime = inject(NgHardbRealTime);
   private readonly storage = inject(NativeStorageService);
   private readonly dialogs = inject(DialogService);
+  private readonly loadings = inject(LoadingController);
 
   private readonly heldPerson = signal<Person | null>(null);
   private readonly isPersonLoaded = signal(false);
@@ -469,8 +472,10 @@ export class AccountManagerService {
     if (!(await this.deleteAccountWarning())) throw codedError(AccountManagerService.ERR_DELETION_CANCELLED);
     // Without the account the cloud refuses the token too, and with it the question.
     const isGone = (error: unknown) => [401, 404].includes(statusOf(error)!);
-    return replyOrFound<unknown>(cloudCall(this.personApi.deleteById(person.id), 30000), () =>
-      cloudCall(this.personApi.findById(person.id)).then(() => false, isGone),
+    return runWithLoadingOverlay(this.loadings, () =>
+      replyOrFound<unknown>(cloudCall(this.personApi.deleteById(person.id), 30000), () =>
+        cloudCall(this.personApi.findById(person.id)).then(() => false, isGone),
+      ),
     );
   }
 

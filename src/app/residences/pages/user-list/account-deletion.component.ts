@@ -2,14 +2,11 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getErrorCode } from '../../../core/util/errors';
-import { getLoggerForName } from '../../../core/util/logging';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
 import { MatchesFooterActiveStatePipe } from '../../../ui/pipes/matches-footer-active-state.pipe';
-
-const logger = getLoggerForName('AccountDeletionComponent');
 
 /** The button that deletes the person's own account, fixed below their data. */
 @Component({
@@ -45,7 +42,7 @@ export class AccountDeletionComponent {
     const remove = async () => {
       if (!(await this.account.deleteAccountWarning())) return;
       await this.account.deletePerson(this.account.person!);
-      await this.account.logout().catch((error) => logger.debug('the account has gone: ', error));
+      await this.account.forgetSignIn();
       await this.navigation.navigateRoot('/login');
     };
     return this.action.run(remove, {
