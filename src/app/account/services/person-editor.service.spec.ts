@@ -11,12 +11,13 @@ it('keeps what was typed beside the person until the cloud has it', async () => 
   const person = liveRecord({ id: 1, firstName: 'Robin', email: 'robin@harlund.test' });
   const upsert = vi.fn().mockRejectedValueOnce('Server error').mockResolvedValue({});
   const refreshAttributes = vi.fn();
+  const saveUserEmail = vi.fn(async () => undefined);
   const overlay = { present: async () => undefined, dismiss: async () => true };
   TestBed.configureTestingModule({
     providers: [
       PersonEditorService,
       englishTexts,
-      { provide: AccountManagerService, useValue: { person, upsert, refreshAttributes } },
+      { provide: AccountManagerService, useValue: { person, upsert, refreshAttributes, saveUserEmail } },
       { provide: AlertDialogManagerService, useValue: {} },
       { provide: LoadingController, useValue: { create: async () => overlay } },
     ],
@@ -26,6 +27,10 @@ it('keeps what was typed beside the person until the cloud has it', async () => 
   expect([await editor.save(), person.firstName, editor.savable()]).toEqual([false, 'Robin', true]);
   expect([await editor.save(), person.firstName, editor.savable()]).toEqual([true, 'Rob', false]);
   expect(upsert).toHaveBeenLastCalledWith({ id: 1, firstName: 'Rob', email: 'robin@harlund.test' });
+
+  editor.change('email', 'rob@harlund.test');
+  await editor.save();
+  expect(saveUserEmail, 'for the next login').toHaveBeenLastCalledWith('rob@harlund.test');
 
   upsert.mockRejectedValue('Server error');
   refreshAttributes.mockImplementation(async () => void (person.firstName = 'Bobby'));

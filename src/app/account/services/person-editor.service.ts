@@ -54,6 +54,8 @@ export class PersonEditorService {
     }
     Object.assign(this.account.person ?? {}, fields);
     this.discard();
+    // The login page offers the stored address.
+    await regardless(this.account.saveUserEmail(person.email));
     await showMessageOverlay(this.loadings, this.translate('SUCCESS_EMPHASIS'), 500);
     return true;
   }
