@@ -4,7 +4,7 @@ import { findChromium } from './tools/chromium.mjs';
 
 export default defineConfig({
   testDir: 'e2e',
-  testIgnore: 'webkit/**',
+  testIgnore: 'e2e/webkit/**',
   outputDir: 'test-results',
   fullyParallel: true,
   // Each has a browser and a local cloud.
