@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getLoggerForName } from '../../../../core/util/logging';
 import { GenerationChoiceComponent } from '../../../../enrollment/components/generation-choice.component';
 import { getGenerationOptions, IotSwitchGeneration } from '../../../../enrollment/models/generations';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
@@ -9,8 +8,6 @@ import { pageAction } from '../../../../ui/pages/page-action';
 import { LeaveHomekitSetupButtonComponent } from '../../../components/leave-homekit-setup-button.component';
 import { HomekitEnrollmentContextService } from '../../../services/homekit-enrollment-context.service';
 import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/homekit-enrollment-startup-flow-router.service';
-
-const logger = getLoggerForName('HomekitEnrollmentDeviceGenerationSelectionPage');
 
 /** Asks which variant of the chosen kind of device the person holds. */
 @Component({
@@ -45,9 +42,7 @@ export class HomekitEnrollmentDeviceGenerationSelectionPage {
   );
 
   protected select(model: string): Promise<void> {
-    return this.choice.run(() => this.flows.startWizardForModelType(model), {
-      failed: (error) => logger.fatal('select() FATAL: ', error),
-    });
+    return this.choice.run(() => this.flows.startWizardForModelType(model));
   }
 
   protected onHowToTellTheDifference(): Promise<boolean> {

@@ -11,6 +11,7 @@ import { EnrollmentOptionComponent } from '../../../../enrollment/components/enr
 import { ListSpinnerComponent } from '../../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { pageAction } from '../../../../ui/pages/page-action';
 import { PageLoad } from '../../../../ui/pages/page-load';
 import { LeaveHomekitSetupButtonComponent } from '../../../components/leave-homekit-setup-button.component';
 import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/homekit-enrollment-startup-flow-router.service';
@@ -60,6 +61,7 @@ const option = (targetModelType: string, enabled = true) => ({
 export class HomekitEnrollmentDeviceTypeSelectionPage {
   private readonly manager = inject(VantraHomeKitAccessoryManagerService);
   private readonly flows = inject(HomekitEnrollmentStartupFlowRouterService);
+  private readonly start = pageAction();
 
   protected readonly load = new PageLoad(logger);
   protected readonly hasHome = signal(false);
@@ -77,9 +79,7 @@ export class HomekitEnrollmentDeviceTypeSelectionPage {
     );
   }
 
-  protected select(option: { targetModelType: string }): void {
-    this.flows
-      .startWizardForModelTypeWithGenerationCheck(option)
-      .catch((error) => logger.fatal('select() FATAL: ', error));
+  protected select(option: { targetModelType: string }): Promise<void> {
+    return this.start.run(() => this.flows.startWizardForModelTypeWithGenerationCheck(option));
   }
 }
