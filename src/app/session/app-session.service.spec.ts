@@ -589,6 +589,26 @@ describe('what changed while the live connection was away', () => {
     ]);
   });
 
+  it('misses nothing of what a page has loaded by itself, at the start and after a loss', async () => {
+    const { session, cloud } = start({ [home]: { id: 1 } });
+    await session.initialize();
+    await session.loadIotSwitchInfoById(100);
+    await session.loadBreakerPanelInfoById('100');
+    const change = (name: string) => {
+      cloud.replies[home] = { id: 1, iotSwitches: [{ id: 100, name }] };
+      cloud.replies['/ResidentialBreakerPanels/100'] = { id: '100', residentialBreakers: [{ id: '100', name }] };
+    };
+    const names = () => [session.iotSwitches.get(100)!.name, session.residentialBreakers.get('100')!.name];
+    change('at the start');
+    await connect();
+    await wait(2000);
+    expect(names()).toEqual(['at the start', 'at the start']);
+    TestBed.inject(HardbRealTime).connection.emit('close', {});
+    change('after a loss');
+    await connect();
+    expect(names()).toEqual(['after a loss', 'after a loss']);
+  });
+
   it('is fetched once it is back, and again when that fails', async () => {
     const { session, cloud, cut } = await startConnected();
     cloud.replies[switches] = undefined;

@@ -5,6 +5,7 @@ import { ResidentialAccount } from '../cloud/models/residential-account';
 import { ResidentialOrganization } from '../cloud/models/residential-organization';
 import { ResidentialOrganizationPermission } from '../cloud/models/residential-organization-permission';
 import { ResidentialPermission } from '../cloud/models/residential-permission';
+import type { ResidentialRoom } from '../cloud/models/residential-room';
 import { regardless } from '../core/util/async';
 import { isRefusal } from '../core/util/errors';
 import { AnyTable } from '../core/util/pivot-map';
@@ -21,6 +22,14 @@ import { ResidenceComponentLoads } from './tables/residence-component-loads';
 import { AppSessionStateEventType, sessionLogger as logger } from './tables/session-tables';
 
 const DEFAULT_KWH_RATE = 0.05;
+
+/** Records that the cloud can give along with their residence. */
+interface HomeContent {
+  relation: string;
+  table: AnyTable;
+  /** What comes with each of them. */
+  part?: string;
+}
 
 /** What the signed-in person has: live tables of the cloud's records, the chosen residence, and news about both. */
 @Injectable({ providedIn: 'root' })
@@ -51,7 +60,7 @@ export class AppSessionService extends ResidenceComponentLoads {
     AppSessionStateEventType.RESIDENCE_COMPONENTS_LOADED,
   );
 
-  /** The chosen residence has gone. By now another one is chosen, or the person is without any. */
+  /** The chosen residence has gone, or one that is looked at. By now another one is chosen, or the person is without any. */
   readonly onResidenceLost = this.losses.asObservable();
 
   constructor() {
@@ -122,40 +131,52 @@ export class AppSessionService extends ResidenceComponentLoads {
     await this.setResidenceFocus(this.residences.focusKey);
   }
 
-  /** Together with what the tables hold of it. Chooses another residence when the cloud no longer gives this one. */
-  async reloadChosenResidence(tables: Record<string, AnyTable> = {}): Promise<void> {
+  /** Together with some of its contents. Chooses another residence when the cloud no longer gives this one. */
+  async reloadChosenResidence(contents: readonly HomeContent[] = []): Promise<void> {
     const id = this.residenceId;
     if (id === undefined) return;
+    const include = contents.map(({ relation, part }) => (part ? { relation, scope: { include: [part] } } : relation));
     const store = (reply: Residence) => {
       const residence: Residence & Record<string, unknown> = { ...reply };
-      for (const [relation, table] of Object.entries(tables)) {
-        const records = residence[relation] as object[] | undefined;
+      for (const { relation, table } of contents) {
+        const records = residence[relation] as ResidentialRoom[] | undefined;
         if (records) table.resetMany([...table.upsertMany(records), ...this.rowsElsewhere(table)]);
+        if (relation === 'residentialRooms')
+          this.residentialScenes.upsertMany(records?.flatMap(({ residentialScenes }) => residentialScenes ?? []));
         delete residence[relation];
       }
       return this.residences.has(id) ? this.residences.upsert(residence) : reply;
     };
     try {
-      await this.receive(this.residenceApi.findById(id, { include: Object.keys(tables) }), store);
+      await this.receive(this.residenceApi.findById(id, { include }), store);
     } catch (error) {
       if (!isRefusal(error)) throw error;
       await this.replaceLostResidence(id);
     }
   }
 
-  /** Without the breakers: their pages ask for them. */
   protected checkHome(): Promise<void> {
-    const { iotSwitches, residentialRooms, iotBridges, iotMmas, residentialBreakerPanels } = this;
-    return this.reloadChosenResidence({
-      iotSwitches,
-      residentialRooms,
-      iotBridges,
-      iotMmas,
-      residentialBreakerPanels,
-    });
+    return this.reloadChosenResidence(this.heldContents);
   }
 
-  /** For a chosen residence that was deleted, or is no longer shared with this person. */
+  /** What the tables hold of the chosen residence, by whatever page. Breakers are loaded with their panel. */
+  private get heldContents(): HomeContent[] {
+    const contents: HomeContent[] = [
+      { relation: 'iotSwitches', table: this.iotSwitches },
+      { relation: 'residentialRooms', table: this.residentialRooms, part: 'residentialScenes' },
+      { relation: 'iotBridges', table: this.iotBridges },
+      { relation: 'iotMmas', table: this.iotMmas },
+      { relation: 'residentialBreakerPanels', table: this.residentialBreakerPanels },
+      { relation: 'residentialActivities', table: this.residentialActivities, part: 'residentialActions' },
+      { relation: 'residentialSchedules', table: this.residentialSchedules, part: 'residentialActions' },
+    ];
+    const isHeld = (table: AnyTable) => this.catchUp.has(table) || !table.isEmpty();
+    return contents.filter(
+      ({ table }) => isHeld(table) || (table === this.residentialRooms && isHeld(this.residentialScenes)),
+    );
+  }
+
+  /** For a residence that is chosen or looked at, and was deleted or is no longer shared with this person. */
   replaceLostResidence(id: ModelId): Promise<void> {
     this.replacement ??= this.chooseInsteadOf(id).finally(() => (this.replacement = undefined));
     return this.replacement;
@@ -235,7 +256,10 @@ export class AppSessionService extends ResidenceComponentLoads {
     this.baseModelsOwner = personId;
     this.withoutResidence.set(this.residences.isEmpty() ? personId : null);
     if (this.residences.isEmpty()) return;
-    this.catchUp.add(this.residences, () => this.reloadChosenResidence());
+    this.catchUp.add(this.residences, () =>
+      // The others have a load of their own.
+      this.reloadChosenResidence(this.heldContents.filter(({ table }) => !this.catchUp.has(table))),
+    );
     this.emitStateEvent(AppSessionStateEventType.RESIDENCE_BASE_MODELS_LOADED);
   }
 

@@ -8,7 +8,7 @@ const logger = getLoggerForName('CatchUp');
 
 /** ms that the live connection may take to come with the app. After that it counts as lost. */
 const returnTime = 5000;
-/** ms after the first connection. By then the page's cards are drawn, and the cloud tells of each. */
+/** ms after the first connection. By then the first page is drawn, and the cloud tells of each record on it. */
 const firstCheckTime = 2000;
 
 /**
@@ -25,10 +25,10 @@ export class CatchUp {
   /** Until the first connection of the run, which comes after the first tables. */
   private isStarting = true;
 
-  /** `checkHome` finds, by one request, what has changed between the first loads and the first connection. */
+  /** `checkHome` finds, by one request, what has changed before the first connection. It leaves out the breakers. */
   constructor(
     private readonly realTime: HardbRealTime,
-    private readonly devices: object,
+    private readonly breakers: object,
     private readonly checkHome: () => Promise<unknown>,
   ) {
     const { connection } = realTime;
@@ -39,6 +39,10 @@ export class CatchUp {
     });
     merge(connection.onClose(), connection.onError()).subscribe(() => (this.dueAt = 0));
     connection.ready.subscribe(() => this.loadOutdated());
+  }
+
+  has(table: object): boolean {
+    return this.loads.has(table);
   }
 
   /** For a table that has just been filled. */
@@ -65,18 +69,21 @@ export class CatchUp {
 
   private loadOutdated(): void {
     if (Date.now() > this.dueAt) this.current.clear();
-    if (this.isStarting && this.current.has(this.devices)) this.checkHomeSoon();
+    if (this.isStarting && this.current.size) this.checkSoon();
     this.isStarting = false;
     this.dueAt = 0;
     for (const [table, load] of this.loads) if (!this.current.has(table)) this.insist(() => this.run(table, load));
   }
 
-  private checkHomeSoon(): void {
+  private checkSoon(): void {
     const { connection, onPause } = this.realTime;
     const isLost = merge(connection.onClose(), connection.onError(), onPause);
     timer(firstCheckTime)
       .pipe(takeUntil(isLost))
-      .subscribe(() => this.insist(this.checkHome));
+      .subscribe(() => {
+        this.insist(this.checkHome);
+        this.insist(async () => this.loads.get(this.breakers)?.());
+      });
   }
 
   private insist(load: () => Promise<unknown>): void {

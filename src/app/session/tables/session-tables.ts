@@ -110,7 +110,7 @@ export abstract class SessionTables {
 
   /** Whose records the tables hold. */
   private ownerId?: number;
-  protected readonly catchUp = new CatchUp(this.realTime, this.iotSwitches, () => this.checkHome());
+  protected readonly catchUp = new CatchUp(this.realTime, this.residentialBreakers, () => this.checkHome());
   /** When the load was asked for that last filled each table, and for which home. */
   private readonly fillings = new Map<AnyTable, { moment: number; home: number | null }>();
 
@@ -230,7 +230,7 @@ export abstract class SessionTables {
     return !!table && (this.fillings.get(table)?.moment ?? 0) > this.changes.timeline.moment;
   }
 
-  /** Asks once more, in one request, for what the home screen shows. */
+  /** Asks once more, in one request, for what the tables hold of the home, other than its breakers. */
   protected abstract checkHome(): Promise<unknown>;
 
   /** Empties every table when it holds the records of somebody who was signed in before. */
