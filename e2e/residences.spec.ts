@@ -174,6 +174,20 @@ test('a guest who is let into a home no longer leaves it with the next tap, and 
   await expect(button(page, 'Logout')).toBeVisible();
 });
 
+test('the settings of a home end when somebody deletes it, though another one is chosen', async ({ page, cloud }) => {
+  const { id: authorization } = await storeSignIn(page);
+  await page.goto('/landing-tabs/devices');
+  await page.locator('app-landing-tab-devices ion-title button').click();
+  await page.getByRole('button', { name: 'Lake Cabin, Residence Settings' }).click();
+  const cabin = await cloud.named('Residence', 'Lake Cabin');
+  await cloud.untilSubscribed(`Residence/${cabin.id}`);
+  await page.request.delete(`/api/ResidentialAccounts/${cabin.residentialAccountId}/residences/${cabin.id}`, {
+    headers: { authorization },
+  });
+  await arriveAt(page, '**/landing-tabs/devices');
+  await expect(page.locator('app-landing-tab-devices ion-title')).toContainText('Maple Street');
+});
+
 test('deleting homes chooses another one, and after the last a new one is made', async ({ page }) => {
   await storeSignIn(page);
   await page.goto('/landing-tabs/devices');

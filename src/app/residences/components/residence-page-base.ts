@@ -1,4 +1,7 @@
-import { computed, Directive, inject, input } from '@angular/core';
+import { computed, Directive, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { filter } from 'rxjs';
+import { regardless } from '../../core/util/async';
 import { parseIntSafe } from '../../core/util/values';
 import { AppSessionService } from '../../session/app-session.service';
 
@@ -9,4 +12,16 @@ export abstract class ResidencePageBase {
 
   readonly residenceId = input('');
   protected readonly home = computed(() => parseIntSafe(this.residenceId()) ?? this.session.residenceId);
+  /** While this is so the residence may vanish. */
+  protected readonly isParting = signal(false);
+
+  constructor() {
+    // The page ends as it does when the chosen one is deleted.
+    this.session.residences.changes
+      .pipe(
+        filter(({ action, keys }) => action === 'deleted' && !this.isParting() && keys.includes(this.home()!)),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => void regardless(this.session.replaceLostResidence(this.home()!)));
+  }
 }

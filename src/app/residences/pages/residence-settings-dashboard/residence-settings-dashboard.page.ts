@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -79,9 +79,6 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
     () => this.residence()?.name,
     (name) => this.residences.patch(this.residence()!.id, { name }),
   );
-
-  /** While this is so the residence may vanish. */
-  protected readonly isParting = signal(false);
 
   protected readonly pageLoad = new PageLoad(logger);
   protected readonly vexaNotifier = computed(() => this.session.vexaNotifiers.focus);
