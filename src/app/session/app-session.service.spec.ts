@@ -12,6 +12,7 @@ import { from, Observable, Subject } from 'rxjs';
 import { CloudAuth } from '../cloud/cloud-auth';
 import { cloudCall } from '../cloud/cloud-call';
 import { IotSwitch } from '../cloud/models/iot-switch';
+import { ResidentialScene } from '../cloud/models/residential-scene';
 import { IotSwitchApi } from '../cloud/services';
 import { AppPlatform } from '../core/platform/app-platform';
 import { regardless } from '../core/util/async';
@@ -452,6 +453,18 @@ it('a load takes from a row what its reply lacks', async () => {
   cloud.replies[path] = [{ id: 1, name: 'Lamp' }];
   await session.loadIotSwitches();
   expect(lamp).toEqual({ id: 1, name: 'Lamp' });
+});
+
+it('a scene that somebody has deleted goes with the next load of its room, and no other', async () => {
+  const path = '/Residences/1/residentialRooms';
+  const scene = (id: number) => ({ id, residentialRoomId: 4 });
+  const { session, cloud } = start({ [path]: [{ id: 4, residentialScenes: [scene(1), scene(2)] }] });
+  await session.initialize();
+  await session.loadResidentialRooms();
+  session.residentialScenes.upsert({ id: 3, residentialRoomId: 5 } as ResidentialScene);
+  cloud.replies[path] = [{ id: 4, residentialScenes: [scene(2)] }];
+  await session.loadResidentialRooms();
+  expect(session.residentialScenes.map(({ id }) => id)).toEqual([2, 3]);
 });
 
 it.each([

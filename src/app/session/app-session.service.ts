@@ -141,8 +141,7 @@ export class AppSessionService extends ResidenceComponentLoads {
       for (const { relation, table } of contents) {
         const records = residence[relation] as ResidentialRoom[] | undefined;
         if (records) table.resetMany([...table.upsertMany(records), ...this.rowsElsewhere(table)]);
-        if (relation === 'residentialRooms')
-          this.residentialScenes.upsertMany(records?.flatMap(({ residentialScenes }) => residentialScenes ?? []));
+        if (relation === 'residentialRooms') this.takeScenes(records ?? []);
         delete residence[relation];
       }
       return this.residences.has(id) ? this.residences.upsert(residence) : reply;

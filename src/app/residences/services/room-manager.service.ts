@@ -146,7 +146,7 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
     const ask = () => cloudCall(this.roomApi.findById(roomId, { include }));
     const store = (room: ResidentialRoom) => {
       this.session.iotSwitches.upsertMany(room.iotSwitches);
-      this.session.residentialScenes.upsertMany(room.residentialScenes);
+      this.session.takeScenes([room]);
       return this.table.upsertWithFocusOption(room, setFocus);
     };
     return this.table.receive(ask, store).catch((error) => {

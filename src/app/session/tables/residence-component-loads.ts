@@ -79,6 +79,17 @@ export abstract class ResidenceComponentLoads extends SessionTables {
     );
   }
 
+  /** The scenes that come with a room are all that it has. */
+  takeScenes(rooms: readonly ResidentialRoom[]): void {
+    for (const { id, residentialScenes: scenes } of rooms) {
+      if (!scenes) continue;
+      const ids = new Set(scenes.map((scene) => scene.id));
+      const hasGone = (row: ResidentialScene) => row.residentialRoomId === id && !ids.has(row.id);
+      this.residentialScenes.removeMany(this.residentialScenes.filter(hasGone));
+      this.residentialScenes.upsertMany(scenes);
+    }
+  }
+
   // Devices
 
   loadIotSwitches(): Promise<IotSwitch[]> {
@@ -446,10 +457,8 @@ export abstract class ResidenceComponentLoads extends SessionTables {
     return this.receive(
       this.residenceApi.getResidentialRooms(home, { include: ['iotSwitches', 'residentialScenes'] }),
       (rooms) => {
-        for (const room of rooms) {
-          this.iotSwitches.upsertMany(room.iotSwitches);
-          this.residentialScenes.upsertMany(room.residentialScenes);
-        }
+        for (const { iotSwitches } of rooms) this.iotSwitches.upsertMany(iotSwitches);
+        this.takeScenes(rooms);
         return store(rooms);
       },
       { ms: 10000, home, table: this.residentialRooms },
