@@ -61,7 +61,7 @@ test.describe('a request that fails', () => {
 
     await cloud.fail({ path: '/api/PartnerRequests', status: 'hang' });
     await submit(page).click();
-    await expect(submit(page)).toBeDisabled();
+    await expect(page.locator('ion-loading')).toBeVisible();
     await expect.poll(async () => (await cloud.writes()).map(({ path }) => path)).toContain('/api/PartnerRequests');
     await page.clock.fastForward(30_000);
     await confirm(page, /^Your submission could not be sent\. /);
