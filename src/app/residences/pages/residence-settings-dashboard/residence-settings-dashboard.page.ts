@@ -22,6 +22,7 @@ import { LoadFailureComponent } from '../../../ui/components/load-failure.compon
 import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
+import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { pageAction } from '../../../ui/pages/page-action';
 import { PageLoad } from '../../../ui/pages/page-load';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
@@ -66,6 +67,7 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
   private readonly backAction = inject(CustomBackActionService);
   private readonly dialogs = inject(DialogService);
   private readonly notices = inject(AutomationDialogsService);
+  private readonly taps = inject(TapFailureService);
   private readonly loadings = inject(LoadingController);
   private readonly translate = inject(TranslateService);
   private readonly action = pageAction();
@@ -105,20 +107,11 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
   protected async onFinishEditingName(): Promise<void> {
     // A home that somebody else deletes takes the field along, which ends the typing.
     if (!this.name.value.trim() || !this.residence()) return this.name.revert();
-    try {
-      await this.name.save();
-      await this.notices.tellSaved(this.translate.instant('RESIDENCE_NAME'));
-    } catch (error) {
-      await this.residences.showResidenceUpdateErrorDialog(error);
-    }
+    await this.watch(this.name.save().then(() => this.notices.tellSaved(this.translate.instant('RESIDENCE_NAME'))));
   }
 
-  protected async toggleVexaNotification(id: number, isEnabled: boolean): Promise<void> {
-    try {
-      await this.notifiers.toggleNotification(isEnabled, this.home()!, id);
-    } catch (error) {
-      await this.residences.showResidenceUpdateErrorDialog(error);
-    }
+  protected toggleVexaNotification(id: number, isEnabled: boolean): Promise<void> {
+    return this.watch(this.notifiers.toggleNotification(isEnabled, this.home()!, id));
   }
 
   protected onAddResidence(): Promise<void> {
@@ -140,6 +133,10 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
       () => this.dialogs.ask({ header: 'WARNING', message: 'ARE_YOU_SURE_REMOVE_YOURSELF_FROM_RESIDENCE', buttons }),
       () => this.residences.removePermissionForResidence(residence),
     );
+  }
+
+  private watch(change: Promise<unknown>): Promise<void> {
+    return this.taps.watch(change, undefined, (error) => this.residences.showResidenceUpdateErrorDialog(error));
   }
 
   /** After the loss of the chosen residence the app leads to the next one by itself. */
