@@ -37,9 +37,14 @@ export class EnergyConsumptionFetcher<Id extends string | number> {
     private readonly source: EnergyConsumptionSource<Id>,
   ) {}
 
-  /** Who looks at which home in which cloud. What was fetched for one viewer is never shown to another. */
+  /**
+   * Who looks at which home in which cloud, and from where: a point's date is a midnight in the phone's time zone. What was
+   * fetched for one viewer is never shown to another.
+   */
   get viewer(): string {
-    return [CloudApiSettings.getPath(), this.cloudAuth.getCurrentUserId(), this.session.residenceId].join(' ');
+    const { cloudAuth, session } = this;
+    const { timeZone } = Intl.DateTimeFormat().resolvedOptions();
+    return [CloudApiSettings.getPath(), cloudAuth.getCurrentUserId(), session.residenceId, timeZone].join(' ');
   }
 
   getDayToDate(id: Id, end?: Date): Promise<DatedEnergyPoint[]> {

@@ -84,6 +84,7 @@ describe('energy figures', () => {
       ['end at the full hour', () => vi.setSystemTime(new Date(2025, 3, 20, 11)), 1],
       ['are not for another person', () => (personId = 2), 1],
       ['are not for another home', () => (session.residenceId = 2), 1],
+      ['are not for another time zone, a day off', () => vi.stubEnv('TZ', 'America/Los_Angeles'), 1],
       ['are not for another cloud', () => CloudApiSettings.setBaseURL('https://qa.example'), 1],
       ['are not for another billing day', () => TestBed.inject(LoadCenterPreferencesService).saveBillingDay(5), 1],
       ['do not count when damaged', () => phone.set(monthKey, '{"ttl":'), 1],
