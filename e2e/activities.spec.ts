@@ -90,11 +90,13 @@ test('an activity that somebody else deletes closes its page', async ({ page, cl
   const { id } = await cloud.named('ResidentialActivity', 'Dinner');
   await page.goto(`/activities/activity-details/${id}`);
   await expect(page.getByLabel('Activity Name')).toHaveValue('Dinner');
+  await page.getByLabel('Activity Name').press('x');
   await cloud.untilSubscribed(`ResidentialActivity/${id}`);
   await page.request.delete(`/api/Residences/1/residentialActivities/${id}`, { headers: { Authorization: token } });
   await arriveAt(page, '**/landing-tabs/activities');
   await expect(page.getByRole('button', { name: 'Run Goodnight' })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Run Dinner' })).toHaveCount(0);
+  expect((await cloud.writes()).filter(({ method }) => method === 'PUT')).toEqual([]);
 });
 
 test.describe('with a cloud that fails on the way', () => {

@@ -140,12 +140,14 @@ export class RoomDetailsPage {
     this.isLoading.set(false);
   }
 
-  saveName(): Promise<void> {
+  async saveName(): Promise<void> {
+    // A room that somebody else deletes takes the field along, which ends the typing.
+    if (!this.room()) return;
     const message = ['ROOM_NAME', 'HAS_BEEN_SAVED_SUCCESSFULLY'].map((key) => this.translate.instant(key)).join(' ');
     const saved = this.roomName
       .save()
       .then(() => presentToast(this.toasts, message, { position: 'bottom', duration: 2500 }));
-    return this.taps.watch(saved, undefined, (error) =>
+    await this.taps.watch(saved, undefined, (error) =>
       isDuplicateNameError(error) ? this.dialogs.showDuplicateNameErrorAlert() : this.rooms.savingFailed(error),
     );
   }

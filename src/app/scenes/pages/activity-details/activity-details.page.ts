@@ -99,9 +99,11 @@ export class ActivityDetailsPage implements ViewWillEnter {
     });
   }
 
-  protected saveName(): Promise<void> {
+  protected async saveName(): Promise<void> {
+    // An activity that somebody else deletes takes the field along, which ends the typing.
+    if (!this.activity()) return;
     const saved = this.name.save().then(() => this.dialogs.tellSaved(this.translations.instant('ACTIVITY_NAME')));
-    return this.dialogs.watchSave(saved);
+    await this.dialogs.watchSave(saved);
   }
 
   protected remove(): Promise<void> {

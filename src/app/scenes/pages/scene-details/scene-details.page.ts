@@ -134,6 +134,8 @@ export class SceneDetailsPage implements ViewWillEnter {
   }
 
   protected async saveName(): Promise<void> {
+    // A scene that somebody else deletes takes the field along, which ends the typing.
+    if (!this.scene()) return;
     const name = this.name.value;
     try {
       // At once it would swallow the tap that took the focus from the field.
