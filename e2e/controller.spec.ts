@@ -51,6 +51,21 @@ test('a button that does nothing yet is made to toggle a lamp, and does', async 
   await expect(device(page, 'Counter Lights')).toContainText('On');
 });
 
+test('nobody goes back to choose another lamp while a button is being saved', async ({ page, cloud }) => {
+  const [{ id, iotSwitchId }] = await cloud.records('IotButton');
+  await storeSignIn(page);
+  await page.goto(`/new-toggle-wizard/${id}`);
+  const wizard = top(page, 'app-new-toggle-wizard');
+  await wizard.getByText('Counter Lights').click();
+  await wizard.getByRole('button', { name: 'Next' }).click();
+  await cloud.fail({ method: 'POST', path: '/api/Residences/1/residentialActivities', delayMs: 2000 });
+  const save = page.waitForRequest((request) => request.method() === 'POST' && /Activities$/.test(request.url()));
+  await top(page, 'app-toggle-configuration-summary').getByRole('button', { name: 'Save' }).click();
+  await save;
+  await page.goBack();
+  await arriveAt(page, `**/reconfigure-button-selection/${iotSwitchId}`);
+});
+
 test('in a home with nothing but the controller, the lists say why they are empty', async ({ page, cloud }) => {
   const [button] = await cloud.records('IotButton');
   for (const model of ['IotSwitch', 'ResidentialActivity']) {

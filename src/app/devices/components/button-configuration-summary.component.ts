@@ -1,10 +1,12 @@
 import { UpperCasePipe } from '@angular/common';
 import { booleanAttribute, ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isDuplicateNameError } from '../../cloud/errors';
 import { IotButton } from '../../cloud/models/iot-button';
+import { runWithLoadingOverlay } from '../../core/overlays/loading-overlay';
 import { LoadFailureComponent } from '../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
@@ -25,7 +27,7 @@ import { FourButtonControllerManagerService } from '../services/four-button-cont
       [task]="'BUTTON_SUMMARY' | translate"
       [confirmText]="'SAVE' | translate"
       [cancelText]="'CLEAR_AND_START_OVER' | translate"
-      [isConfirmDisabled]="isBusy() || !button() || isIncomplete()"
+      [isConfirmDisabled]="!button() || isIncomplete()"
       (confirm)="onSave(button()!)"
       (cancel)="onClear(button())"
       (back)="back.emit()"
@@ -71,6 +73,7 @@ import { FourButtonControllerManagerService } from '../services/four-button-cont
 export class ButtonConfigurationSummaryComponent {
   private readonly manager = inject(FourButtonControllerManagerService);
   private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly loading = inject(LoadingController);
   private readonly action = pageAction();
   protected readonly navigation = inject(NavController);
 
@@ -90,7 +93,6 @@ export class ButtonConfigurationSummaryComponent {
   readonly back = output<void>();
   readonly retry = output<void>();
 
-  protected readonly isBusy = this.action.isBusy;
   protected readonly siblings = () => siblingButtonsRoute(this.button());
 
   /** While its controller is being added, the button leads back into that. */
@@ -106,7 +108,7 @@ export class ButtonConfigurationSummaryComponent {
   }
 
   protected async onClear(button: IotButton | undefined): Promise<void> {
-    if (!button || this.isBusy() || !(await this.manager.promptClearIotButtonConfigurationAlert(button))) return;
+    if (!button || this.action.isBusy() || !(await this.manager.promptClearIotButtonConfigurationAlert(button))) return;
     await this.run(
       () => this.manager.clearIotButtonConfiguration(button.id),
       () => this.leave(),
@@ -117,11 +119,12 @@ export class ButtonConfigurationSummaryComponent {
     return this.navigation.navigateBack(route);
   }
 
+  /** Nobody leaves meanwhile to choose something else, which this save would replace when it ends. */
   private run(work: () => Promise<unknown>, done: () => unknown): Promise<void> {
     const failed = (error: unknown) =>
       isDuplicateNameError(error)
         ? this.dialogs.showDuplicateNameErrorAlert()
         : this.manager.showSaveConfigurationErrorDialog(error);
-    return this.action.run(work, { done, failed });
+    return this.action.run(() => runWithLoadingOverlay(this.loading, work), { done, failed });
   }
 }
