@@ -1,4 +1,5 @@
 import { Page } from '@playwright/test';
+import { tellApp } from './both-builds.ts';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, storeSignIn, test as base } from './support/app.ts';
 import { answerAlert, openAlert } from './support/dialogs.ts';
@@ -125,6 +126,20 @@ test('a home with two panels uses what they use, and they what their breakers us
     await panelDashboard(page).getByRole('button', { name: 'Back' }).click();
     await expect(panelDashboard(page)).toHaveCount(0);
   }
+});
+
+test('a panel that was left open overnight has cost more when the person comes back', async ({ page, home }) => {
+  const { id } = await home.addPanel('House', 'Oven');
+  await page.goto(`/load-center/panel-dashboard/${id}`);
+  const gauge = panelDashboard(page).locator('app-load-center-cost-gauge');
+  await expect(gauge).toContainText(/This Month\$.*Apr 1 - Apr 20/);
+  const former = await gauge.locator('.amount').innerText();
+
+  await tellApp(page, 'pause');
+  await page.clock.fastForward('24:00:00');
+  await tellApp(page, 'resume');
+  await expect(gauge).toContainText(/This Month\$.*Apr 1 - Apr 21/);
+  await expect(gauge.locator('.amount')).not.toHaveText(former);
 });
 
 test('choosing another home leaves no panel or figure of the former one on screen', async ({ page, cloud, home }) => {

@@ -3,7 +3,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { merge } from 'rxjs';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
+import { AppPlatform } from '../../../core/platform/app-platform';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { AppSessionService } from '../../../session/app-session.service';
@@ -60,7 +62,8 @@ export class LoadCenterDashboardPage {
   protected readonly load = new PageLoad(logger);
 
   ionViewWillEnter(): void {
-    this.whileShown.set(this.session.onOtherResidence.subscribe(() => this.initialize()));
+    const outdated = merge(this.session.onOtherResidence, AppPlatform.resumeCycle);
+    this.whileShown.set(outdated.subscribe(() => this.initialize()));
     this.initialize();
   }
 

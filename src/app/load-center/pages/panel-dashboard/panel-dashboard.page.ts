@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -7,6 +8,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AppPlatform } from '../../../core/platform/app-platform';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center-setup/services/load-center-breaker-setup-wizard-utility.service';
 import { IconComponent } from '../../../ui/components/icon.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
@@ -54,6 +56,12 @@ export class LoadCenterPanelDashboardPage extends PanelPage {
   protected readonly isUpdating = computed(() => this.loadCenter.isPanelUpdating(this.panel()));
 
   private didShowOfflineModal = false;
+
+  constructor() {
+    super();
+    // What was used since the pause would be missing from the cost, which names today's date.
+    AppPlatform.resumeCycle.pipe(takeUntilDestroyed()).subscribe(() => this.isShown && this.initialize());
+  }
 
   protected initialize(): void {
     void this.load.run(async () => {
