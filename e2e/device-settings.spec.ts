@@ -75,9 +75,11 @@ test('settings that were opened by their address follow the device, also when so
   await cloud.untilSubscribed(`IotSwitch/${lamp.id}`);
   await cloud.change('IotSwitch', lamp.id, { localIP: '10.0.0.7' });
   await expect(page.getByText('10.0.0.7')).toBeVisible();
+  await page.getByRole('textbox', { name: 'Device Name' }).press('x');
   const headers = { authorization: token.id };
   await page.request.post(`/api/IotSwitches/${lamp.id}/removeIotSwitch`, { headers, data: {} });
   await expect(page.getByText('No Devices Found')).toBeVisible();
+  expect((await cloud.writes()).filter(({ method }) => method === 'PUT')).toEqual([]);
 });
 
 test('another icon shows at once and is kept', async ({ page, cloud }) => {

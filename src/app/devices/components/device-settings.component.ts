@@ -117,12 +117,14 @@ export class DeviceSettingsComponent {
     this.isLoading.set(false);
   }
 
-  protected saveName(): Promise<void> {
+  protected async saveName(): Promise<void> {
+    // A device that somebody else deletes takes the field along, which ends the typing.
+    if (!this.view().source) return;
     const message = ['DEVICE_NAME', 'HAS_BEEN_SAVED_SUCCESSFULLY'].map((key) => this.translate.instant(key)).join(' ');
     const saved = this.name
       .save()
       .then(() => presentToast(this.toasts, message, { position: 'bottom', duration: this.toastDuration() }));
-    return this.taps.watch(saved, undefined, (error) =>
+    await this.taps.watch(saved, undefined, (error) =>
       isDuplicateNameError(error)
         ? this.dialogs.showDuplicateNameErrorAlert()
         : this.dialogs.showGenericErrorAlert(error),

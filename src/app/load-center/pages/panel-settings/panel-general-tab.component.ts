@@ -112,7 +112,8 @@ export class PanelGeneralTabComponent {
 
   protected async saveName(): Promise<void> {
     const name = this.name();
-    if (!name.value.trim()) return name.revert();
+    // A panel that somebody else deletes takes the field along, which ends the typing.
+    if (!name.value.trim() || !this.page.panel()) return name.revert();
     try {
       await name.save();
     } catch (error) {
