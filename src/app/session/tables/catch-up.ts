@@ -28,7 +28,6 @@ export class CatchUp {
   /** `checkHome` finds, by one request, what has changed before the first connection. It leaves out the breakers. */
   constructor(
     private readonly realTime: HardbRealTime,
-    private readonly breakers: object,
     private readonly checkHome: () => Promise<unknown>,
   ) {
     const { connection } = realTime;
@@ -80,10 +79,7 @@ export class CatchUp {
     const isLost = merge(connection.onClose(), connection.onError(), onPause);
     timer(firstCheckTime)
       .pipe(takeUntil(isLost))
-      .subscribe(() => {
-        this.insist(this.checkHome);
-        this.insist(async () => this.loads.get(this.breakers)?.());
-      });
+      .subscribe(() => this.insist(this.checkHome));
   }
 
   private insist(load: () => Promise<unknown>): void {

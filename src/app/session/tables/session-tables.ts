@@ -110,7 +110,7 @@ export abstract class SessionTables {
 
   /** Whose records the tables hold. */
   private ownerId?: number;
-  protected readonly catchUp = new CatchUp(this.realTime, this.residentialBreakers, () => this.checkHome());
+  protected readonly catchUp = new CatchUp(this.realTime, () => this.checkHome());
   /** When the load was asked for that last filled each table, and for which home. */
   private readonly fillings = new Map<AnyTable, { moment: number; home: number | null }>();
 
