@@ -608,14 +608,15 @@ describe('what changed while the live connection was away', () => {
     await session.loadIotSwitchInfoById(100);
     await session.loadBreakerPanelInfoById('100');
     const change = (name: string) => {
-      cloud.replies[home] = { id: 1, iotSwitches: [{ id: 100, name }] };
-      cloud.replies['/ResidentialBreakerPanels/100'] = { id: '100', residentialBreakers: [{ id: '100', name }] };
+      const panel = () => ({ id: '100', residentialBreakers: [{ id: '100', name }] });
+      cloud.replies[home] = { id: 1, iotSwitches: [{ id: 100, name }], residentialBreakerPanels: [panel()] };
+      cloud.replies['/ResidentialBreakerPanels/100'] = panel();
     };
     const names = () => [session.iotSwitches.get(100)!.name, session.residentialBreakers.get('100')!.name];
     change('at the start');
     await connect();
     await wait(2000);
-    expect(names()[0]).toBe('at the start');
+    expect(names()).toEqual(['at the start', 'at the start']);
     TestBed.inject(HardbRealTime).connection.emit('close', {});
     change('after a loss');
     await connect();

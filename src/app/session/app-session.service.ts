@@ -2,6 +2,7 @@ import { inject, Injectable, Injector, runInInjectionContext, signal } from '@an
 import { filter, firstValueFrom, from, Subject, timeout } from 'rxjs';
 import { Residence } from '../cloud/models/residence';
 import { ResidentialAccount } from '../cloud/models/residential-account';
+import type { ResidentialBreakerPanel } from '../cloud/models/residential-breaker-panel';
 import { ResidentialOrganization } from '../cloud/models/residential-organization';
 import { ResidentialOrganizationPermission } from '../cloud/models/residential-organization-permission';
 import { ResidentialPermission } from '../cloud/models/residential-permission';
@@ -29,6 +30,8 @@ interface HomeContent {
   table: AnyTable;
   /** What comes with each of them. */
   part?: string;
+  /** For parts that have a table of their own. */
+  takeParts?(record: object): void;
 }
 
 /** What the signed-in person has: live tables of the cloud's records, the chosen residence, and news about both. */
@@ -138,10 +141,10 @@ export class AppSessionService extends ResidenceComponentLoads {
     const include = contents.map(({ relation, part }) => (part ? { relation, scope: { include: [part] } } : relation));
     const store = (reply: Residence) => {
       const residence: Residence & Record<string, unknown> = { ...reply };
-      for (const { relation, table } of contents) {
-        const records = residence[relation] as ResidentialRoom[] | undefined;
+      for (const { relation, table, takeParts } of contents) {
+        const records = residence[relation] as object[] | undefined;
+        records?.forEach((record) => takeParts?.(record));
         if (records) table.resetMany([...table.upsertMany(records), ...this.rowsElsewhere(table)]);
-        if (relation === 'residentialRooms') this.takeScenes(records ?? []);
         delete residence[relation];
       }
       return this.residences.has(id) ? this.residences.upsert(residence) : reply;
@@ -158,14 +161,24 @@ export class AppSessionService extends ResidenceComponentLoads {
     return this.reloadChosenResidence(this.heldContents);
   }
 
-  /** What the tables hold of the chosen residence, by whatever page. Breakers are loaded with their panel. */
+  /** What the tables hold of the chosen residence, by whatever page. */
   private get heldContents(): HomeContent[] {
     const contents: HomeContent[] = [
       { relation: 'iotSwitches', table: this.iotSwitches },
-      { relation: 'residentialRooms', table: this.residentialRooms, part: 'residentialScenes' },
+      {
+        relation: 'residentialRooms',
+        table: this.residentialRooms,
+        part: 'residentialScenes',
+        takeParts: (room: ResidentialRoom) => this.takeScenes([room]),
+      },
       { relation: 'iotBridges', table: this.iotBridges },
       { relation: 'iotMmas', table: this.iotMmas },
-      { relation: 'residentialBreakerPanels', table: this.residentialBreakerPanels },
+      {
+        relation: 'residentialBreakerPanels',
+        table: this.residentialBreakerPanels,
+        part: 'residentialBreakers',
+        takeParts: (panel: ResidentialBreakerPanel) => this.takeBreakers(panel),
+      },
       { relation: 'residentialActivities', table: this.residentialActivities, part: 'residentialActions' },
       { relation: 'residentialSchedules', table: this.residentialSchedules, part: 'residentialActions' },
     ];

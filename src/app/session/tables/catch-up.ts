@@ -25,7 +25,7 @@ export class CatchUp {
   /** Until the first connection of the run, which comes after the first tables. */
   private isStarting = true;
 
-  /** `checkHome` finds, by one request, what has changed before the first connection. It leaves out the breakers. */
+  /** `checkHome` finds, by one request, what has changed before the first connection. */
   constructor(
     private readonly realTime: HardbRealTime,
     private readonly checkHome: () => Promise<unknown>,

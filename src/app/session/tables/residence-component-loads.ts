@@ -269,15 +269,20 @@ export abstract class ResidenceComponentLoads extends SessionTables {
   /** The breakers that come with a panel replace those it had; only a panel that came without the list leaves them. */
   cacheResidentialBreakerPanelInfo(panel: ResidentialBreakerPanel): ResidentialBreakerPanel {
     if (!panel) return skipMissing(panel, 'panel');
+    this.takeBreakers(panel);
+    return this.residentialBreakerPanels.upsert(panel);
+  }
+
+  protected takeBreakers(panel: ResidentialBreakerPanel): void {
+    if (!panel.residentialBreakers) return;
     const breakers = this.sanitizeLoadCenterBreakerUpdates(panel.residentialBreakers).map((breaker) => ({
       ...breaker,
       residentialBreakerPanelId: panel.id,
     }));
-    if (!panel.residentialBreakers) return this.residentialBreakerPanels.upsert(panel);
     logger.debug('caching breakers: ', breakers);
     const others = this.residentialBreakers.filter((breaker) => breaker.residentialBreakerPanelId !== panel.id);
     this.residentialBreakers.replaceRows([...others, ...breakers]);
-    return this.residentialBreakerPanels.upsert({ ...panel, residentialBreakers: [] });
+    panel.residentialBreakers = [];
   }
 
   // Notifiers and locks

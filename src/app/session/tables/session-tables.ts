@@ -230,7 +230,7 @@ export abstract class SessionTables {
     return !!table && (this.fillings.get(table)?.moment ?? 0) > this.changes.timeline.moment;
   }
 
-  /** Asks once more, in one request, for what the tables hold of the home, other than its breakers. */
+  /** Asks once more, in one request, for what the tables hold of the home. */
   protected abstract checkHome(): Promise<unknown>;
 
   /** Empties every table when it holds the records of somebody who was signed in before. */
