@@ -147,7 +147,7 @@ test('who goes back while a new schedule is being saved, and saves again, makes 
   await navigate(page, '/schedule-wizard');
   await page.getByRole('checkbox', { name: 'Floor Lamp' }).click();
   await tap('Next');
-  await cloud.fail({ method: 'POST', path: '/api/Residences/1/residentialSchedules', delayMs: 3000 });
+  await cloud.fail({ method: 'POST', path: '/api/Residences/1/residentialSchedules', delayMs: 8000 });
   await finish();
   await page.goBack();
   await finish();
