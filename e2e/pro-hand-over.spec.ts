@@ -76,6 +76,8 @@ test('the dashboard drops the chosen job once the customer has taken it', async 
   await expect(device(page, 'Entry Light')).toBeVisible();
   await callAs(cloud, 'pro', `/api/Residences/${id}/transferToOwner?email=customer@harlund.test`);
   await accept(cloud, await lastLink(cloud));
+  // The way to the next home closes the menu.
+  await expect(device(page, 'Garage Light')).toBeVisible();
   await chooseFromMenu(page, 'Bright Electric');
   await expect(jobs(page, 'open')).toHaveText(['Pine Court']);
   await expect(page.locator('ion-menu')).not.toContainText(/Finish Job|Oak Avenue/);

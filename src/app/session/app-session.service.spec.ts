@@ -607,6 +607,7 @@ describe('what changed while the live connection was away', () => {
     await session.initialize();
     await session.loadIotSwitchInfoById(100);
     await session.loadBreakerPanelInfoById('100');
+    const onlyHere = session.iotSwitches.upsert({ id: 7 } as IotSwitch);
     const change = (name: string) => {
       const panel = () => ({ id: '100', residentialBreakers: [{ id: '100', name }] });
       cloud.replies[home] = { id: 1, iotSwitches: [{ id: 100, name }], residentialBreakerPanels: [panel()] };
@@ -617,6 +618,7 @@ describe('what changed while the live connection was away', () => {
     await connect();
     await wait(2000);
     expect(names()).toEqual(['at the start', 'at the start']);
+    expect(session.iotSwitches.get(7)).toBe(onlyHere);
     TestBed.inject(HardbRealTime).connection.emit('close', {});
     change('after a loss');
     await connect();

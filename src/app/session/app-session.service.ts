@@ -144,7 +144,8 @@ export class AppSessionService extends ResidenceComponentLoads {
       for (const { relation, table, takeParts } of contents) {
         const records = residence[relation] as object[] | undefined;
         records?.forEach((record) => takeParts?.(record));
-        if (records) table.resetMany([...table.upsertMany(records), ...this.rowsElsewhere(table)]);
+        const others = table.all().filter(({ residenceId }) => residenceId !== id);
+        if (records) table.resetMany([...table.upsertMany(records), ...others]);
         delete residence[relation];
       }
       return this.residences.has(id) ? this.residences.upsert(residence) : reply;

@@ -46,7 +46,7 @@ describe('making and filling rooms', () => {
       preferredResidenceId: 1,
       residentialRooms: rooms,
       iotSwitches: devices,
-      residentialScenes: new PivotMap(),
+      takeScenes: () => undefined,
       setResidenceFocus: async (id?: number) => (home = id),
       loadResidentialRooms: async () => {
         homeOfRooms = home;
