@@ -221,7 +221,7 @@ export abstract class SessionTables {
   }
 
   /** While another home is looked at, a new load of the chosen one leaves its rows alone. */
-  protected rowsElsewhere(table: AnyTable) {
+  private rowsElsewhere(table: AnyTable) {
     return table.all().filter((row) => !table.isListed(row));
   }
 
