@@ -4,15 +4,15 @@ import { test as base } from './app.ts';
 import { choose } from './dialogs.ts';
 import { wifiPasswords, Wizard } from './enrollment.ts';
 import { passTime } from './hardware.ts';
+import { expectAtRest, shown } from './pages.ts';
 
 /** Walks the set-up of a panel and the wizards for its breakers. A step is the end of its address. */
 export class PanelSetup extends Wizard {
   /** Checks the accessibility of every step that is shown from now on, once. */
   checkedSteps?: Set<string>;
 
-  /** The page on screen. */
   get shown(): Locator {
-    return this.page.locator('ion-router-outlet > .ion-page:visible');
+    return shown(this.page);
   }
 
   get modal(): Locator {
@@ -26,7 +26,7 @@ export class PanelSetup extends Wizard {
 
   override async at(step: string): Promise<Locator> {
     await expect(this.page).toHaveURL(new RegExp(`/${step}(/HDATA[^/]*|/0{5}[^/]*|/MOCK[^/]*)?$`));
-    await expect(this.shown).toHaveCount(1);
+    await expectAtRest(this.page);
     await expect(this.page.locator('ion-loading')).toHaveCount(0);
     if (this.checkedSteps?.has(step) === false) {
       this.checkedSteps.add(step);
