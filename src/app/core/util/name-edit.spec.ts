@@ -3,7 +3,7 @@ import { NameEdit } from './name-edit';
 function editOf(record: { name: string }) {
   const requests: { name: string; answer: () => void; refuse: () => void }[] = [];
   const edit = new NameEdit(
-    () => record.name,
+    () => record,
     (name) =>
       new Promise<void>((resolve, reject) => {
         const answer = () => {

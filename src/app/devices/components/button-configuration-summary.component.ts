@@ -1,12 +1,10 @@
 import { UpperCasePipe } from '@angular/common';
 import { booleanAttribute, ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isDuplicateNameError } from '../../cloud/errors';
 import { IotButton } from '../../cloud/models/iot-button';
-import { runWithLoadingOverlay } from '../../core/overlays/loading-overlay';
 import { LoadFailureComponent } from '../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
@@ -73,7 +71,6 @@ import { FourButtonControllerManagerService } from '../services/four-button-cont
 export class ButtonConfigurationSummaryComponent {
   private readonly manager = inject(FourButtonControllerManagerService);
   private readonly dialogs = inject(AlertDialogManagerService);
-  private readonly loading = inject(LoadingController);
   private readonly action = pageAction();
   protected readonly navigation = inject(NavController);
 
@@ -125,6 +122,6 @@ export class ButtonConfigurationSummaryComponent {
       isDuplicateNameError(error)
         ? this.dialogs.showDuplicateNameErrorAlert()
         : this.manager.showSaveConfigurationErrorDialog(error);
-    return this.action.run(() => runWithLoadingOverlay(this.loading, work), { done, failed });
+    return this.action.runCovered(work, { done, failed });
   }
 }

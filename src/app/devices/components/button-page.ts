@@ -4,14 +4,11 @@ import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { IotButton } from '../../cloud/models/iot-button';
 import { statusOf } from '../../core/util/errors';
-import { getLoggerForName } from '../../core/util/logging';
 import { parseIntSafe } from '../../core/util/values';
 import { AppSessionService } from '../../session/app-session.service';
-import { PageLoad } from '../../ui/pages/page-load';
+import { pageLoad } from '../../ui/pages/page-load';
 import { getLinkedActivityId } from '../models/iot-button';
 import { FourButtonControllerManagerService } from '../services/four-button-controller-manager.service';
-
-const logger = getLoggerForName('ButtonPage');
 
 /** What the pages share that configure the controller button of their address. */
 @Directive()
@@ -19,7 +16,7 @@ export abstract class ButtonPage implements ViewWillEnter {
   protected readonly session = inject(AppSessionService);
   protected readonly manager = inject(FourButtonControllerManagerService);
   protected readonly navigation = inject(NavController);
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   protected readonly buttonId: number;
   protected readonly button = computed(() => this.session.iotButtons.get(this.buttonId));
@@ -34,10 +31,7 @@ export abstract class ButtonPage implements ViewWillEnter {
   }
 
   async ionViewWillEnter(): Promise<void> {
-    await this.pageLoad.run(async () => {
-      await this.session.waitForBootstrap();
-      await this.load(await this.session.loadIotButtonById(this.buttonId, true));
-    });
+    await this.pageLoad.run(async () => this.load(await this.session.loadIotButtonById(this.buttonId, true)));
   }
 
   /** Brings what the page needs besides the button. */

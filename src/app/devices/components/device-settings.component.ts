@@ -11,7 +11,6 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { downloadOutline, searchOutline, wifiOutline } from 'ionicons/icons';
 import { isDuplicateNameError } from '../../cloud/errors';
 import { statusOf } from '../../core/util/errors';
-import { getLoggerForName } from '../../core/util/logging';
 import { NameEdit } from '../../core/util/name-edit';
 import { EnrollmentStartupFlowRouterService } from '../../enrollment/services/enrollment-startup-flow-router.service';
 import { AppSessionService } from '../../session/app-session.service';
@@ -28,13 +27,11 @@ import { presentToast } from '../../ui/dialogs/present-toast';
 import { TapFailureService } from '../../ui/dialogs/tap-failure.service';
 import { BlurOnEnterKeyDirective } from '../../ui/directives/blur-on-enter-key.directive';
 import { pageAction } from '../../ui/pages/page-action';
-import { PageLoad } from '../../ui/pages/page-load';
+import { pageLoad } from '../../ui/pages/page-load';
 import { IotBridgeViewModelContext, IotMmaViewModelContext } from '../models/accessory-view-model-contexts';
 import { IotSwitchViewModelContext } from '../models/iot-switch-view-model-context';
 import { Identification } from './identification';
 import { IotSwitchSettingsInfoCellComponent } from './iot-switch-settings-info-cell.component';
-
-const logger = getLoggerForName('DeviceSettingsComponent');
 
 /** What the managers of switches, bridges and metering accessories do alike. */
 interface DeviceManager {
@@ -82,7 +79,7 @@ export class DeviceSettingsComponent {
   private readonly navigation = inject(NavController);
   private readonly backAction = inject(CustomBackActionService);
   private readonly action = pageAction();
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   readonly manager = input.required<DeviceManager>();
   readonly modelId = input.required<number>();
@@ -98,14 +95,13 @@ export class DeviceSettingsComponent {
     this.manager().patch(this.modelId(), { identify }),
   );
   protected readonly name = new NameEdit(
-    () => this.view().name,
+    () => this.view().source,
     (name) => this.manager().patch(this.modelId(), { name }),
   );
 
   /** For the page to call when it is entered, each time. */
   async enter(): Promise<void> {
     await this.pageLoad.run(async () => {
-      await this.session.waitForBootstrap();
       if (this.modelId() <= 0) return;
       await this.manager()
         .loadById(this.modelId(), true)
@@ -118,12 +114,10 @@ export class DeviceSettingsComponent {
   }
 
   protected async saveName(): Promise<void> {
-    // A device that somebody else deletes takes the field along, which ends the typing.
-    if (!this.view().source) return;
     const message = ['DEVICE_NAME', 'HAS_BEEN_SAVED_SUCCESSFULLY'].map((key) => this.translate.instant(key)).join(' ');
-    const saved = this.name
-      .save()
-      .then(() => presentToast(this.toasts, message, { position: 'bottom', duration: this.toastDuration() }));
+    const saved = this.name.save(() =>
+      presentToast(this.toasts, message, { position: 'bottom', duration: this.toastDuration() }),
+    );
     await this.taps.watch(saved, undefined, (error) =>
       isDuplicateNameError(error)
         ? this.dialogs.showDuplicateNameErrorAlert()
@@ -141,13 +135,12 @@ export class DeviceSettingsComponent {
 
   protected remove(): Promise<void> {
     const remove = async () => {
-      if (!(await this.dialogs.showDeleteDeviceConfirmation(this.view().name))) return false;
       this.isLoading.set(true);
       await this.manager().removeDeviceById(this.modelId());
-      return true;
     };
     return this.action.run(remove, {
-      done: (isRemoved) => isRemoved && this.backAction.execute('/landing-tabs/devices'),
+      confirm: () => this.dialogs.showDeleteDeviceConfirmation(this.view().name),
+      done: () => this.backAction.execute('/landing-tabs/devices'),
       failed: (error) => {
         this.isLoading.set(false);
         return this.dialogs.showGenericErrorAlert(error);

@@ -1,19 +1,16 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getLoggerForName } from '../../core/util/logging';
 import { AppSessionService } from '../../session/app-session.service';
 import { watchRows } from '../../session/real-time/watch-rows';
 import { FlexOverlayComponent } from '../../ui/components/flex-overlay.component';
 import { LoadFailureComponent } from '../../ui/components/load-failure.component';
 import { TapFailureService } from '../../ui/dialogs/tap-failure.service';
-import { PageLoad } from '../../ui/pages/page-load';
+import { pageLoad } from '../../ui/pages/page-load';
 import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
 import { OnOffState, toggle } from '../models/on-off-state';
 import { IotSwitchManagerService } from '../services/iot-switch-manager.service';
 import { DeviceRowComponent } from './device-row.component';
-
-const logger = getLoggerForName('DevicesByPowerComponent');
 
 const texts = {
   [OnOffState.ON]: {
@@ -100,7 +97,7 @@ export class DevicesByPowerComponent {
   readonly power = input.required<OnOffState>();
 
   private readonly session = inject(AppSessionService);
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   protected readonly list = computed(() => this.devices.getIotSwitchByPowerState(this.power()));
   /** Then it is neither dark nor bright. */
@@ -121,7 +118,6 @@ export class DevicesByPowerComponent {
   /** After a browser refresh no device is known yet. */
   protected load(): Promise<void> {
     return this.pageLoad.run(async () => {
-      await this.session.waitForBootstrap();
       if (this.session.iotSwitches.isEmpty()) await this.devices.loadResidenceDevices();
     });
   }

@@ -1,14 +1,11 @@
 import { computed, Directive, inject, signal } from '@angular/core';
 import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { EstimatedProgressTimer } from '../../core/util/estimated-progress-timer';
-import { getLoggerForName } from '../../core/util/logging';
-import { PageLoad } from '../../ui/pages/page-load';
+import { pageLoad } from '../../ui/pages/page-load';
 import type { NodeScanEntry } from '../models/accessory-property-bindings';
 import { HomekitEnrollmentApiService } from '../services/homekit-enrollment-api.service';
 import { HomekitEnrollmentContextService } from '../services/homekit-enrollment-context.service';
 import { HomekitEnrollmentStartupFlowRouterService } from '../services/homekit-enrollment-startup-flow-router.service';
-
-const logger = getLoggerForName('BridgeScanPage');
 
 /** A page that chooses among what the bridges hear. It scans on every entry. */
 @Directive()
@@ -21,7 +18,7 @@ export abstract class BridgeScanPageBase implements ViewWillEnter, ViewWillLeave
   protected readonly rows = computed(() =>
     this.entries().map((entry) => ({ value: entry, label: this.labelOf(entry), signalStrength: entry.rssi ?? NaN })),
   );
-  protected readonly load = new PageLoad(logger);
+  protected readonly load = pageLoad();
   protected readonly timer = new EstimatedProgressTimer(60_000);
   protected abstract readonly selection: { isSelected(entry: NodeScanEntry): boolean; resetSelection(): void };
 

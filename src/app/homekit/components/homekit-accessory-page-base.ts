@@ -3,7 +3,7 @@ import type { ViewWillEnter } from '@ionic/angular';
 import { getLoggerForName } from '../../core/util/logging';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../ui/pages/page-action';
-import { PageLoad } from '../../ui/pages/page-load';
+import { pageLoad } from '../../ui/pages/page-load';
 import type { HarlundHomeKitAccessory } from '../models/harlund-homekit-accessory';
 import { VantraHomeKitAccessoryManagerService } from '../services/vantra-home-kit-accessory-manager.service';
 
@@ -20,7 +20,7 @@ export abstract class HomekitAccessoryPageBase implements ViewWillEnter {
 
   readonly accessoryId = input('');
 
-  protected readonly load = new PageLoad(logger);
+  protected readonly load = pageLoad();
   /** One that is deleted meanwhile stays on show. */
   protected readonly accessory = linkedSignal<Accessory, Accessory>({
     source: () => this.manager.accessories.get(this.accessoryId()),

@@ -4,11 +4,10 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { leaveOverlays } from '../../core/overlays/leave-overlays';
 import { regardless } from '../../core/util/async';
 import { statusOf } from '../../core/util/errors';
-import { getLoggerForName } from '../../core/util/logging';
 import { PivotMapChange } from '../../core/util/pivot-map';
 import { AppSessionService } from '../../session/app-session.service';
 import { watchRows } from '../../session/real-time/watch-rows';
-import { PageLoad } from '../../ui/pages/page-load';
+import { pageLoad } from '../../ui/pages/page-load';
 
 /**
  * A page about the panel that its address names. It follows that panel live and loads at each entry. A panel that was
@@ -26,7 +25,7 @@ export abstract class PanelPage {
   /** Looked up at each read: every load puts new rows into the table. */
   readonly panel = computed(() => this.session.residentialBreakerPanels.get(this.panelId()));
 
-  protected readonly load = new PageLoad(getLoggerForName('PanelPage'));
+  protected readonly load = pageLoad();
 
   constructor() {
     watchRows('ResidentialBreakerPanel', () => [this.panel()]);

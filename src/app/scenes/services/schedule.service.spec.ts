@@ -5,6 +5,7 @@ import { AlertController, NavController } from '@ionic/angular';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { of, Subject } from 'rxjs';
 import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
+import { ChangeQueue } from '../../cloud/change-queue';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialSchedule } from '../../cloud/models/residential-schedule';
@@ -65,6 +66,7 @@ describe('ScheduleService', () => {
       ],
     ];
     TestBed.configureTestingModule({ providers: fakes.map(([provide, useValue]) => ({ provide, useValue })) });
+    TestBed.inject(ChangeQueue).guard('ResidentialSchedule', session.residentialSchedules);
     schedules = TestBed.inject(ScheduleService);
   });
 

@@ -1,5 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
+import { ChangeQueue } from '../../cloud/change-queue';
 import { cloudCall } from '../../cloud/cloud-call';
 import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { IotSwitch } from '../../cloud/models/iot-switch';
@@ -45,6 +46,7 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
   private readonly navigation = inject(NavController);
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly notices = inject(DialogService);
+  private readonly changes = inject(ChangeQueue);
 
   private readonly edited = signal<ResidentialSchedule | undefined>(undefined);
   private readonly start = signal<ScheduleTimeContext | undefined>(undefined);
@@ -272,8 +274,8 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
     const store = async (order: ResidentialSchedule[]) => {
       if (order.every((schedule, place) => schedule === shown[place])) return;
       this.lastDrop = drop;
-      const former = shown.map(({ position }) => position);
-      order.forEach((schedule, position) => (schedule.position = position));
+      // Their writes leave one after the other, and a load in between still brings the former places.
+      const previews = order.map(({ id }, position) => this.changes.preview('ResidentialSchedule', id, { position }));
       let failure: Error | undefined;
       await mapAsync(order, async ({ id }, position) => {
         if (this.lastDrop !== drop) return;
@@ -282,8 +284,8 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
           failure = error;
         });
       });
+      previews.forEach((end) => end());
       if (!failure || this.lastDrop !== drop) return;
-      shown.forEach((schedule, place) => (schedule.position = former[place]));
       await this.refreshSchedules();
       throw failure;
     };

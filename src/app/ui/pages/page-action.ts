@@ -1,12 +1,16 @@
 import { DestroyRef, ElementRef, inject, Signal, signal } from '@angular/core';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { runWithLoadingOverlay } from '../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../core/util/logging';
 import { errorSummary } from '../dialogs/error-text';
 import { StartDialogsService } from '../dialogs/start-dialogs.service';
 
 const logger = getLoggerForName('PageAction');
 
-/** What follows an action, unless its page was left meanwhile. */
 export interface Outcome<T> {
+  /** Asked first. Without a yes nothing else happens. */
+  confirm?(): Promise<boolean>;
+  /** Not once the page was left, and neither is a failure told then. */
   done?(result: T): unknown;
   /** Without it the generic error alert shows. */
   failed?(error: unknown): unknown;
@@ -17,17 +21,23 @@ export interface PageAction {
   readonly isBusy: Signal<boolean>;
   /** Does nothing while an earlier run lasts, unless runs may overlap. Work of several steps can watch `left` to end early. */
   run<T>(work: (left: AbortSignal) => Promise<T>, outcome?: Outcome<T>): Promise<void>;
+  /** The same, with the screen covered while the work lasts. */
+  runCovered: PageAction['run'];
 }
 
 /** One action at a time, for a page, a modal or a part of one. Call it where `inject` may be called. */
 export function pageAction({ mayOverlap = false } = {}): PageAction {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const dialogs = inject(StartDialogsService);
+  const loadings = inject(LoadingController);
   const isBusy = signal(false);
   const running = new Set<AbortController>();
   inject(DestroyRef).onDestroy(() => running.forEach((each) => each.abort()));
 
-  async function run<T>(work: (left: AbortSignal) => Promise<T>, { done, failed }: Outcome<T> = {}): Promise<void> {
+  async function run<T>(
+    work: (left: AbortSignal) => Promise<T>,
+    { confirm, done, failed }: Outcome<T> = {},
+  ): Promise<void> {
     if (running.size && !mayOverlap) return;
     const current = new AbortController();
     const left = current.signal;
@@ -39,6 +49,7 @@ export function pageAction({ mayOverlap = false } = {}): PageAction {
     try {
       let result: T;
       try {
+        if (confirm && !(await confirm())) return;
         result = await work(left);
       } catch (error) {
         logger.warn(`${host.localName} failed: `, errorSummary(error));
@@ -53,5 +64,8 @@ export function pageAction({ mayOverlap = false } = {}): PageAction {
     }
   }
 
-  return { isBusy: isBusy.asReadonly(), run };
+  const runCovered: typeof run = (work, outcome) =>
+    run((left) => runWithLoadingOverlay(loadings, () => work(left)), outcome);
+
+  return { isBusy: isBusy.asReadonly(), run, runCovered };
 }

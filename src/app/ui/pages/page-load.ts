@@ -1,12 +1,16 @@
-import { signal } from '@angular/core';
-import { Logger } from '../../core/util/logging';
+import { ElementRef, inject, signal } from '@angular/core';
+import { getLoggerForName, Logger } from '../../core/util/logging';
+import { AppSessionService } from '../../session/app-session.service';
 
 /** How a page's load stands, for its spinner and its failure notice. Of overlapping loads the last one started counts. */
 export class PageLoad {
   private readonly state = signal<'loading' | 'loaded' | 'failed'>('loading');
   private runs = 0;
 
-  constructor(private readonly logger: Logger) {}
+  constructor(
+    private readonly logger: Logger,
+    private readonly ready?: () => Promise<unknown>,
+  ) {}
 
   get isLoading(): boolean {
     return this.state() === 'loading';
@@ -25,6 +29,7 @@ export class PageLoad {
     const run = ++this.runs;
     this.state.set('loading');
     try {
+      await this.ready?.();
       const result = await load();
       if (run !== this.runs) return;
       show?.(result);
@@ -34,4 +39,11 @@ export class PageLoad {
       if (run === this.runs) this.state.set('failed');
     }
   }
+}
+
+/** The load of a page that needs the session: it begins once the app has started. Call it where `inject` may be called. */
+export function pageLoad(): PageLoad {
+  const session = inject(AppSessionService);
+  const { localName } = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  return new PageLoad(getLoggerForName(localName), () => session.waitForBootstrap());
 }

@@ -3,11 +3,9 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cancelButton, Dialog, DialogService } from '../../../core/overlays/dialog.service';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { errorText, isRefusal, statusOf } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { emailPattern } from '../../../core/util/text';
@@ -56,7 +54,6 @@ function dialogFor(error: unknown): Dialog {
 export class ForgotPasswordPage {
   private readonly account = inject(AccountManagerService);
   private readonly navigation = inject(NavController);
-  private readonly loadings = inject(LoadingController);
   private readonly dialogs = inject(DialogService);
   private readonly action = pageAction();
 
@@ -70,16 +67,13 @@ export class ForgotPasswordPage {
 
   protected async resetPassword(): Promise<void> {
     if (!this.canSend()) return;
-    await this.action.run(
-      () => runWithLoadingOverlay(this.loadings, () => this.account.resetPassword(this.address())),
-      {
-        done: async () => {
-          await this.dialogs.tell({ header: 'RESET_PASSWORD', message: 'RESET_PASSWORD_CHECK_EMAIL', buttons: [ok] });
-          await this.navigation.navigateBack('/login');
-        },
-        failed: (error) => this.explain(error),
+    await this.action.runCovered(() => this.account.resetPassword(this.address()), {
+      done: async () => {
+        await this.dialogs.tell({ header: 'RESET_PASSWORD', message: 'RESET_PASSWORD_CHECK_EMAIL', buttons: [ok] });
+        await this.navigation.navigateBack('/login');
       },
-    );
+      failed: (error) => this.explain(error),
+    });
   }
 
   private async explain(error: unknown): Promise<void> {

@@ -1,14 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../../environments/build';
 import { cloudCall } from '../../../cloud/cloud-call';
 import { PersonApi } from '../../../cloud/services';
 import { cancelButton, confirmButton, DialogService } from '../../../core/overlays/dialog.service';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { statusOf } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
@@ -47,7 +45,6 @@ export class ResetPasswordPage {
   private readonly personApi = inject(PersonApi);
   private readonly route = inject(ActivatedRoute);
   private readonly navigation = inject(NavController);
-  private readonly loadings = inject(LoadingController);
   private readonly dialogs = inject(DialogService);
   private readonly links = inject(AppDeeplinksManagerService);
   private readonly action = pageAction();
@@ -80,7 +77,7 @@ export class ResetPasswordPage {
   protected submit(): Promise<void> {
     const token = this.token();
     const send = () => (token ? this.applyPassword(token) : this.requestMail());
-    return this.action.run(() => runWithLoadingOverlay(this.loadings, send), {
+    return this.action.runCovered(send, {
       done: async () => {
         await this.dialogs.tell({
           header: 'PASSWORD_RESET_DONE',

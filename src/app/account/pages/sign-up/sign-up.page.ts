@@ -7,11 +7,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { confirmButton, DialogService } from '../../../core/overlays/dialog.service';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { errorText, isRefusal, statusOf } from '../../../core/util/errors';
 import { liveRecord } from '../../../core/util/live-record';
 import { getLoggerForName } from '../../../core/util/logging';
@@ -73,7 +71,6 @@ export class SignUpPage {
   private readonly homekitFlow = inject(HomeKitFlowService);
   private readonly route = inject(ActivatedRoute);
   private readonly navigation = inject(NavController);
-  private readonly loadings = inject(LoadingController);
   private readonly translate = inject(TranslateService);
   private readonly dialogs = inject(DialogService);
   private readonly alerts = inject(AlertDialogManagerService);
@@ -119,7 +116,7 @@ export class SignUpPage {
 
   protected signUp(): Promise<void> {
     logger.info('signUp() with appId:', this.projects.currentAppId);
-    return this.action.run(() => runWithLoadingOverlay(this.loadings, () => this.createAccount()), {
+    return this.action.runCovered(() => this.createAccount(), {
       done: (isSignedIn) => (isSignedIn ? this.goOn() : this.leaveLoginToPerson()),
       failed: (error) => this.handleSignUpError(error),
     });

@@ -4,13 +4,11 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cloudCall } from '../../../cloud/cloud-call';
 import { PersonApi } from '../../../cloud/services';
 import { DialogService, plainButton } from '../../../core/overlays/dialog.service';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import {
   ResidenceSetupWizardSourceContext,
@@ -54,7 +52,6 @@ export class VerifyEmailPage {
   private readonly session = inject(AppSessionService);
   private readonly residenceWizard = inject(ResidenceSetupWizardUtilityService);
   private readonly navigation = inject(NavController);
-  private readonly loadings = inject(LoadingController);
   private readonly dialogs = inject(DialogService);
   private readonly action = pageAction();
 
@@ -84,7 +81,7 @@ export class VerifyEmailPage {
   protected resend(): Promise<void> {
     const send = () => cloudCall(this.personApi.verifyEmail(this.account.personId!));
     const buttons = [plainButton('DIALOGS_OK')];
-    return this.action.run(() => runWithLoadingOverlay(this.loadings, send), {
+    return this.action.runCovered(send, {
       done: () => this.dialogs.tell({ header: 'EMAIL_RESENT.TITLE', message: 'EMAIL_RESENT.MESSAGE', buttons }),
     });
   }

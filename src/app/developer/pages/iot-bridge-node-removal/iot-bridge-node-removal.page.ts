@@ -4,10 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
 import { IotBridgeManagerService } from '../../../devices/services/iot-bridge-manager.service';
 import { BridgePeripheral } from '../../../enrollment/models/peripheral-scan';
@@ -17,10 +14,8 @@ import { LoadFailureComponent } from '../../../ui/components/load-failure.compon
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { KvpItemComponent } from '../../components/kvp-item.component';
-
-const logger = getLoggerForName('IotBridgeNodeRemovalPage');
 
 /** Takes nodes off a bridge, also those of which the cloud knows no device. */
 @Component({
@@ -79,20 +74,16 @@ const logger = getLoggerForName('IotBridgeNodeRemovalPage');
 })
 export class IotBridgeNodeRemovalPage {
   private readonly bridges = inject(IotBridgeManagerService);
-  private readonly loading = inject(LoadingController);
   private readonly action = pageAction();
   protected readonly session = inject(AppSessionService);
-  protected readonly load = new PageLoad(logger);
+  protected readonly load = pageLoad();
 
   readonly bridgeId = input(-1, { transform: idFromAddress });
 
   protected readonly enrolledNodes = signal<BridgePeripheral[]>([]);
 
   ionViewWillEnter(): Promise<void> {
-    return this.load.run(async () => {
-      await this.session.waitForBootstrap();
-      await this.loadBridgeNodes();
-    });
+    return this.load.run(() => this.loadBridgeNodes());
   }
 
   /** The orphans go to the log. */
@@ -108,12 +99,10 @@ export class IotBridgeNodeRemovalPage {
   }
 
   private performGenericNodeAction(action: () => Promise<unknown>): Promise<void> {
-    return this.action.run(() =>
-      runWithLoadingOverlay(this.loading, async () => {
-        await action();
-        await this.loadBridgeNodes();
-      }),
-    );
+    return this.action.runCovered(async () => {
+      await action();
+      await this.loadBridgeNodes();
+    });
   }
 
   private async loadBridgeNodes(): Promise<void> {

@@ -12,7 +12,6 @@ import { IonList } from '@ionic/angular/ion-list';
 import { IonNote } from '@ionic/angular/ion-note';
 import { NavController } from '@ionic/angular/nav-controller';
 import { IotSwitch } from '../../../cloud/models/iot-switch';
-import { getLoggerForName } from '../../../core/util/logging';
 import { IotSwitchModelType } from '../../../devices/models/device-models';
 import { IotSwitchManagerService } from '../../../devices/services/iot-switch-manager.service';
 import { createFakeDeviceSerial } from '../../../enrollment/models/fake-serial';
@@ -21,9 +20,7 @@ import { AppSessionService } from '../../../session/app-session.service';
 import { ContentOverflowGradientComponent } from '../../../ui/components/content-overflow-gradient.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { PageLoad } from '../../../ui/pages/page-load';
-
-const logger = getLoggerForName('IotSwitchMockListPage');
+import { pageLoad } from '../../../ui/pages/page-load';
 
 function generateNewModel(): IotSwitch {
   const serial = createFakeDeviceSerial(Math.floor(Math.random() * 0x10000));
@@ -96,14 +93,13 @@ export class IotSwitchMockListPage {
   private readonly session = inject(AppSessionService);
   private readonly switches = inject(IotSwitchManagerService);
   private readonly navigation = inject(NavController);
-  protected readonly load = new PageLoad(logger);
+  protected readonly load = pageLoad();
 
   /** As stored: the table loses its mocks whenever it is loaded from the cloud. */
   protected readonly iotSwitches = signal<IotSwitch[]>([]);
 
   ionViewWillEnter(): Promise<void> {
     return this.load.run(async () => {
-      await this.session.waitForBootstrap();
       this.iotSwitches.set(await this.switches.loadMockModels());
     });
   }

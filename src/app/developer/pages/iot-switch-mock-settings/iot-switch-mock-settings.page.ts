@@ -7,7 +7,6 @@ import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { NavController } from '@ionic/angular/nav-controller';
 import { IotSwitch } from '../../../cloud/models/iot-switch';
-import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
 import { IotSwitchModelType } from '../../../devices/models/device-models';
 import { IotSwitchManagerService } from '../../../devices/services/iot-switch-manager.service';
@@ -16,9 +15,7 @@ import { AppSessionService } from '../../../session/app-session.service';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { PageLoad } from '../../../ui/pages/page-load';
-
-const logger = getLoggerForName('IotSwitchMockSettingsPage');
+import { pageLoad } from '../../../ui/pages/page-load';
 
 /** Edits the table's own row, so every page shows a change at once. Only a save stores it. */
 @Component({
@@ -80,7 +77,7 @@ export class IotSwitchMockSettingsPage {
   private readonly session = inject(AppSessionService);
   private readonly switches = inject(IotSwitchManagerService);
   private readonly navigation = inject(NavController);
-  protected readonly load = new PageLoad(logger);
+  protected readonly load = pageLoad();
 
   readonly id = input(0, { transform: idFromAddress });
 
@@ -92,7 +89,6 @@ export class IotSwitchMockSettingsPage {
 
   ionViewWillEnter(): Promise<void> {
     return this.load.run(async () => {
-      await this.session.waitForBootstrap();
       if (!(await this.switches.loadMockModelById(this.id()))) await this.switches.loadById(this.id());
     });
   }

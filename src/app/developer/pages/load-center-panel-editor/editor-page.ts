@@ -1,19 +1,16 @@
 import { Directive, inject, input } from '@angular/core';
-import { getLoggerForName } from '../../../core/util/logging';
 import { LoadCenterManagerService } from '../../../load-center/services/load-center-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 
 export const editorPath = '/development/load-center-panel-editor';
-
-const logger = getLoggerForName('LoadCenterPanelEditor');
 
 /** A page of the editor whose address names a panel. It loads the panel and its breakers at each entry. */
 @Directive()
 export abstract class EditorPage {
   protected readonly session = inject(AppSessionService);
   protected readonly loadCenter = inject(LoadCenterManagerService);
-  protected readonly load = new PageLoad(logger);
+  protected readonly load = pageLoad();
 
   readonly panelId = input('');
 
@@ -24,9 +21,6 @@ export abstract class EditorPage {
   }
 
   ionViewWillEnter(): Promise<void> {
-    return this.load.run(async () => {
-      await this.session.waitForBootstrap();
-      await this.loadCenter.loadBreakerPanelInfoById(this.panelId());
-    });
+    return this.load.run(() => this.loadCenter.loadBreakerPanelInfoById(this.panelId()));
   }
 }

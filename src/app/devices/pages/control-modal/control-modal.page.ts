@@ -14,7 +14,7 @@ import { presentToast } from '../../../ui/dialogs/present-toast';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { ModalController } from '../../../ui/modals/modal-controller';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { DeviceControlComponent } from '../../components/device-control.component';
 import { FourButtonControllerControlsComponent } from '../../components/four-button-controller-controls.component';
 import { getLinkedActivityId, IotButtonConfigurationType } from '../../models/iot-button';
@@ -57,7 +57,7 @@ export class ControlModalPage implements ViewWillEnter {
   readonly modelId = input(0);
 
   protected readonly device = computed(() => this.session.iotSwitches.get(this.modelId()));
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
   protected readonly buttons = computed(() => this.manager.loadButtonsForSwitch(this.modelId()));
 
   ionViewWillEnter(): Promise<void> {

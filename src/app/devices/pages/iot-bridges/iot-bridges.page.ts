@@ -5,15 +5,12 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { IotBridgeStatusPipe } from '../../pipes/iot-bridge-status.pipe';
-
-const logger = getLoggerForName('IotBridgesPage');
 
 /** The Wi-Fi bridges of the residence. */
 @Component({
@@ -56,13 +53,10 @@ const logger = getLoggerForName('IotBridgesPage');
 export class IotBridgesPage {
   protected readonly session = inject(AppSessionService);
   private readonly navigation = inject(NavController);
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   async ionViewWillEnter(): Promise<void> {
-    await this.pageLoad.run(async () => {
-      await this.session.waitForBootstrap();
-      await this.session.loadIotBridges();
-    });
+    await this.pageLoad.run(() => this.session.loadIotBridges());
   }
 
   navigateToBridgeSettings(id: number): Promise<boolean> {

@@ -6,7 +6,6 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { IotSwitch } from '../../../cloud/models/iot-switch';
-import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
 import { pickTime } from '../../../scenes/components/time-picker-sheet.component';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
@@ -22,7 +21,7 @@ import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { injectTranslate } from '../../../ui/language/inject-translate';
 import { ModalController } from '../../../ui/modals/modal-controller';
 import { RealTimeDiagnosticsModalService } from '../../../ui/modals/real-time-diagnostics-modal.service';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { AdvancedSettingsDeviceOptionsSelectComponent } from '../../components/advanced-settings-device-options-select.component';
 import { CheckedRowComponent } from '../../components/checked-row.component';
 import { DiagnosticsButtonComponent } from '../../components/diagnostics-button.component';
@@ -35,8 +34,6 @@ import { MotionNightMode } from '../../models/motion';
 import { StatusLedDescriptionPipe } from '../../pipes/status-led-description.pipe';
 import { DeviceSettingOption, DeviceSettingsService } from '../../services/device-settings.service';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
-
-const logger = getLoggerForName('IotSwitchAdvancedSettingsPage');
 
 /** A setting with a fixed list of values. */
 interface ChoiceSetting {
@@ -103,7 +100,7 @@ export class IotSwitchAdvancedSettingsPage {
   private readonly modals = inject(ModalController);
   private readonly translate = injectTranslate();
   private readonly navigation = inject(NavController);
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   readonly id = input(0, { transform: idFromAddress });
 
@@ -166,7 +163,6 @@ export class IotSwitchAdvancedSettingsPage {
 
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
-      await this.session.waitForBootstrap();
       if (this.id() > 0) await this.devices.loadById(this.id(), true);
     });
   }

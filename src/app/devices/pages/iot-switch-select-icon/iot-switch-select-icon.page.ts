@@ -1,15 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
 import { AppSessionService } from '../../../session/app-session.service';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { DeviceIconChoiceComponent } from '../../components/device-icon-choice.component';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
-
-const logger = getLoggerForName('IotSwitchSelectIconPage');
 
 /** Changes the icon of a device. */
 @Component({
@@ -37,7 +34,7 @@ export class IotSwitchSelectIconPage {
 
   readonly id = input(0, { transform: idFromAddress });
 
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
   protected readonly pickedIcon = signal('');
   /** None without a device, so that nothing can be saved. */
   protected readonly selectedIcon = computed(() => {
@@ -47,7 +44,6 @@ export class IotSwitchSelectIconPage {
 
   ionViewWillEnter(): Promise<void> {
     return this.pageLoad.run(async () => {
-      await this.session.waitForBootstrap();
       if (!this.session.iotSwitches.size()) await this.session.loadIotSwitches();
     });
   }

@@ -5,7 +5,6 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getLoggerForName } from '../../../core/util/logging';
 import { commitReorderEvent, ReorderEvent } from '../../../residences/models/commit-reorder-event';
 import { RoomManagerService } from '../../../residences/services/room-manager.service';
 import { SortOrderPreferencesService } from '../../../residences/services/sort-order-preferences.service';
@@ -17,11 +16,9 @@ import { LoadFailureComponent } from '../../../ui/components/load-failure.compon
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { ReorderHandleComponent } from '../../../ui/components/reorder-handle.component';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { DeviceRowComponent } from '../../components/device-row.component';
 import { IotSwitchManagerService } from '../../services/iot-switch-manager.service';
-
-const logger = getLoggerForName('IotSwitchesWithoutRoomPage');
 
 /** The devices that are in no room yet, in the order that the person drags them into. */
 @Component({
@@ -51,7 +48,7 @@ export class IotSwitchesWithoutRoomPage {
   private readonly sortOrders = inject(SortOrderPreferencesService);
   private readonly taps = inject(TapFailureService);
   private readonly navigation = inject(NavController);
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   protected readonly reorderActive = signal(false);
   protected readonly devices = computed(() =>
@@ -60,7 +57,6 @@ export class IotSwitchesWithoutRoomPage {
 
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
-      await this.session.waitForBootstrap();
       await Promise.all([this.deviceManager.loadResidenceDevices(), this.session.loadResidentialRooms()]);
       await this.sortOrders.loadUnassignedRoomIotSwitchSortOrder(this.devices(), true);
     });

@@ -19,7 +19,7 @@ import { BaseUrlManagerService } from '../../../session/connection/base-url-mana
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { TransferOutcomeComponent } from '../../components/transfer-outcome.component';
 import { TransferProgressComponent } from '../../components/transfer-progress.component';
 import { BleOtaProcessState } from '../../models/ble-ota';
@@ -74,7 +74,7 @@ export class VantraSmartEnrollmentBluetoothOtaPage implements OnDestroy {
   protected readonly flows = inject(EnrollmentStartupFlowRouterService);
   protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
   protected readonly baseUrls = inject(BaseUrlManagerService);
-  protected readonly load = new PageLoad(logger);
+  protected readonly load = pageLoad();
   protected readonly didStartProcess = signal(false);
   protected readonly viewMode = signal<TransferViewMode>('INTRO');
   protected readonly transferProgressRatio = signal(0);

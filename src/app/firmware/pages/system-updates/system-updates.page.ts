@@ -27,7 +27,7 @@ import { SecretButtonDirective } from '../../../ui/directives/secret-button.dire
 import { injectTranslate } from '../../../ui/language/inject-translate';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
 import { AllClearCardComponent } from '../../components/all-clear-card.component';
 import { UpdateDeviceCardComponent } from '../../components/update-device-card.component';
@@ -76,14 +76,14 @@ export class SystemUpdatesPage {
   );
   private readonly openingBluetooth = pageAction();
   private readonly isShown = signal(false);
-  private readonly check = new PageLoad(logger);
-  private readonly rebuild = new PageLoad(logger);
+  private readonly check = pageLoad();
+  private readonly rebuild = pageLoad();
   private readonly updatingPanelIds = new Set<string>();
   private visits = 0;
 
   protected readonly updates = inject(SystemFirmwareUpdateService);
   protected readonly baseUrls = inject(BaseUrlManagerService);
-  protected readonly load = new PageLoad(logger);
+  protected readonly load = pageLoad();
   /** A panel withdraws its offer while it looks for a newer one, and when that or an update has failed. */
   protected readonly isCheckingForUpdates = computed(() => this.check.isLoading || this.doesPanelReport('CHECKING'));
   protected readonly didFail = computed(

@@ -9,7 +9,7 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { downloadOutline, gitNetworkOutline, optionsOutline, searchOutline, wifiOutline } from 'ionicons/icons';
-import { runWithLoadingOverlay, runWithLoadingOverlayOptions } from '../../../core/overlays/loading-overlay';
+import { runWithLoadingOverlayOptions } from '../../../core/overlays/loading-overlay';
 import { sleep } from '../../../core/util/async';
 import { NameEdit } from '../../../core/util/name-edit';
 import { Identification } from '../../../devices/components/identification';
@@ -71,7 +71,7 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
   };
   protected readonly identification = new Identification(() => this.identify());
   protected readonly name = new NameEdit(
-    () => this.accessory()?.name,
+    () => this.accessory(),
     async (name) => name === this.accessory()?.name || this.accessory()?.updateName(name),
   );
 
@@ -86,12 +86,10 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
 
   /** Being identified wakes an accessory, and the reply tells whether it is in reach now. */
   protected onResolveUnreachableAccessory(): Promise<void> {
-    return this.action.run(() =>
-      runWithLoadingOverlay(this.loadingController, async () => {
-        await this.identify();
-        await sleep(WAKING_MS);
-      }),
-    );
+    return this.action.runCovered(async () => {
+      await this.identify();
+      await sleep(WAKING_MS);
+    });
   }
 
   protected findIpAddress(): Promise<void> {
@@ -100,15 +98,14 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
   }
 
   protected removeDeviceWithConfirmationDialog(): Promise<void> {
-    return this.action.run(
-      async () => {
-        if (!(await this.dialogs.showDeleteDeviceConfirmation(this.accessory()?.name ?? ''))) return false;
-        const remove = () => this.manager.removeAccessoryById(this.accessoryId());
-        if (!(await this.behindOverlay('REMOVING_DEVICE', remove))) throw new Error('remove_failed');
-        return true;
-      },
-      { done: (isRemoved) => isRemoved && this.navigation.navigateBack('/homekit/landing') },
-    );
+    const remove = async () => {
+      const isRemoved = () => this.manager.removeAccessoryById(this.accessoryId());
+      if (!(await this.behindOverlay('REMOVING_DEVICE', isRemoved))) throw new Error('remove_failed');
+    };
+    return this.action.run(remove, {
+      confirm: () => this.dialogs.showDeleteDeviceConfirmation(this.accessory()?.name ?? ''),
+      done: () => this.navigation.navigateBack('/homekit/landing'),
+    });
   }
 
   /** The page may still stand from an earlier visit. */

@@ -16,7 +16,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { merge } from 'rxjs';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { AppPlatform } from '../../../core/platform/app-platform';
-import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { IotDeviceCardComponent } from '../../../devices/components/iot-device-card.component';
 import type { OnOffState } from '../../../devices/models/on-off-state';
@@ -29,15 +28,13 @@ import { HarlundLogoComponent } from '../../../ui/brand/harlund-logo.component';
 import { IllustrationComponent } from '../../../ui/components/illustration.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { SecretButtonDirective } from '../../../ui/directives/secret-button.directive';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { HomekitLandingTabBase } from '../../components/homekit-landing-tab-base';
 import type { HarlundHomeKitAccessory } from '../../models/harlund-homekit-accessory';
 import type { HMHome } from '../../models/hm-home';
 import { HomekitEnrollmentStartupFlowRouterService } from '../../services/homekit-enrollment-startup-flow-router.service';
 import { HomekitLandingTabType } from '../../services/homekit-landing-tabs.service';
 import { VantraHomeKitAccessoryManagerService } from '../../services/vantra-home-kit-accessory-manager.service';
-
-const logger = getLoggerForName('HomekitLandingDevicesPage');
 
 /** The home screen of HomeKit mode: the accessories of one of the phone's homes. */
 @Component({
@@ -83,7 +80,7 @@ export class HomekitLandingDevicesPage extends HomekitLandingTabBase {
 
   readonly tabType = () => HomekitLandingTabType.devices;
 
-  protected readonly load = new PageLoad(logger);
+  protected readonly load = pageLoad();
   protected readonly homeAccessories = computed(() =>
     this.manager
       .accessoriesOf(this.manager.currentHome)
@@ -128,7 +125,6 @@ export class HomekitLandingDevicesPage extends HomekitLandingTabBase {
   /** Never rejects. After a failure the cards that are on screen stay. */
   protected reload(): Promise<void> {
     return this.load.run(async () => {
-      await this.session.waitForBootstrap();
       // Who has gone back to the login page meanwhile must not be put into HomeKit mode again.
       if (this.isLandingPageVisible) await runWithLoadingOverlay(this.loadingController, () => this.loadAccessories());
     });

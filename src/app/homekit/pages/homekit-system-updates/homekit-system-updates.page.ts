@@ -17,7 +17,7 @@ import { PageHeaderComponent } from '../../../ui/components/page-header.componen
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
 import { HarlundHomeKitAccessory } from '../../models/harlund-homekit-accessory';
 import { VantraHomeKitAccessoryManagerService } from '../../services/vantra-home-kit-accessory-manager.service';
@@ -85,7 +85,7 @@ export class HomekitSystemUpdatesPage {
   /** The cards whose tap is being dealt with, by the id of their context. */
   private readonly starting = liveRecord<Record<string, boolean>>({});
 
-  protected readonly load = new PageLoad(logger);
+  protected readonly load = pageLoad();
   /** An accessory has not told what it has downloaded, so it may have an update that no card shows. */
   protected readonly isIncomplete = signal(false);
   protected readonly updates = computed(() => this.contexts().filter((context) => context.updateAvailable));

@@ -6,7 +6,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AugustIntegration } from '../../../cloud/models/august';
 import { ResidentialActivity } from '../../../cloud/models/residential-activity';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { assert } from '../../../core/util/errors';
 import { AppSessionService } from '../../../session/app-session.service';
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
@@ -81,7 +80,7 @@ export class AugustDashboardPage {
         this.loaded()!.integration.id,
         this.locks()[0].augustId,
       );
-    await this.saving.run(() => runWithLoadingOverlay(this.loadings, save), { done: () => this.leaveWithSuccess() });
+    await this.saving.runCovered(save, { done: () => this.leaveWithSuccess() });
   }
 
   /** Nothing when the home has no link. */

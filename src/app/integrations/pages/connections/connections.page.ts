@@ -10,7 +10,7 @@ import { watchRows } from '../../../session/real-time/watch-rows';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { PageLoad, pageLoad } from '../../../ui/pages/page-load';
 import { ConnectionAction, ConnectionType } from '../../models/connection';
 import { HarlundConnectionsService } from '../../services/harlund-connections.service';
 
@@ -31,8 +31,8 @@ export class ConnectionsPage {
   private readonly dictionary = toSignal(inject(TranslateService).stream('INTEGRATIONS'), { equal: () => false });
 
   protected readonly linkLoads: Partial<Record<ConnectionType, PageLoad>> = {
-    AUGUST: new PageLoad(logger),
-    SCHLAGE: new PageLoad(logger),
+    AUGUST: pageLoad(),
+    SCHLAGE: pageLoad(),
   };
   protected readonly connections = computed(() => {
     this.dictionary();
@@ -52,7 +52,6 @@ export class ConnectionsPage {
 
   protected async loadLink(type: ConnectionType): Promise<void> {
     await this.linkLoads[type]?.run(async () => {
-      await this.session.waitForBootstrap();
       await (type === ConnectionType.AUGUST
         ? this.session.loadAugustIntegrationsForCurrentResidence()
         : this.session.loadSchlageIntegrationsForCurrentResidence());

@@ -2,14 +2,11 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ResidentialActivity } from '../../../cloud/models/residential-activity';
 import { SchlageAction, SchlageLock } from '../../../cloud/models/schlage';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { assert } from '../../../core/util/errors';
-import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
@@ -17,14 +14,12 @@ import { LoadFailureComponent } from '../../../ui/components/load-failure.compon
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { runnableActivities } from '../../components/runnable-activities';
 import { SchlageHomeAwayStatus } from '../../models/schlage-triggers';
 import { SchlageIntegrationService } from '../../services/schlage-integration.service';
 import { SchlageActionContext } from './schlage-action-context';
 import { SchlageTriggerComponent } from './schlage-trigger.component';
-
-const logger = getLoggerForName('SchlageDashboardPage');
 
 interface Loaded {
   residenceId: number;
@@ -67,7 +62,6 @@ export class SchlageDashboardPage {
   private readonly session = inject(AppSessionService);
   private readonly schlage = inject(SchlageIntegrationService);
   private readonly dialogs = inject(AlertDialogManagerService);
-  private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
   private isShown = false;
@@ -76,7 +70,7 @@ export class SchlageDashboardPage {
   /** A save without an answer may have created an action all the same. */
   private areActionIdsUnsure = false;
 
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
   protected readonly loaded = signal<Loaded | undefined>(undefined);
   protected readonly lockId = signal<string | undefined>(undefined);
   protected readonly contexts = [SchlageHomeAwayStatus.HOME, SchlageHomeAwayStatus.AWAY].map(
@@ -115,7 +109,7 @@ export class SchlageDashboardPage {
   }
 
   protected submit(): Promise<void> {
-    return this.action.run(() => runWithLoadingOverlay(this.loadings, () => this.save()), {
+    return this.action.runCovered(() => this.save(), {
       done: async () => {
         await this.dialogs.showSavedSchlageActionSuccessAlert();
         await this.navigation.navigateBack('/connections');

@@ -222,13 +222,13 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
   /** Of a composite this frees the halves. The page leaves by itself once its breaker is gone. */
   protected deleteBreaker(): Promise<void> {
     const remove = async () => {
-      if (!(await this.dialogs.showDeleteBreakerConfirmationDialog())) return;
-      await runWithLoadingOverlay(this.loading, async () => {
-        await this.manager.removeBreakerById(this.breakerId());
-        await regardless(this.session.loadResidentialBreakerPanelsAndBreakers());
-      });
+      await this.manager.removeBreakerById(this.breakerId());
+      await regardless(this.session.loadResidentialBreakerPanelsAndBreakers());
     };
-    return this.action.run(remove, { failed: (error) => void this.reportFailure(error) });
+    return this.action.runCovered(remove, {
+      confirm: () => this.dialogs.showDeleteBreakerConfirmationDialog(),
+      failed: (error) => void this.reportFailure(error),
+    });
   }
 
   /** One question, one order, never repeated. Only the breaker's own report shows it as tripped. */

@@ -3,10 +3,9 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getLoggerForName } from '../../../core/util/logging';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { LoadCenterConsumptionGraphComponent } from '../../components/load-center-consumption-graph.component';
 import { EnergyGraphPoint } from '../../models/energy-graph';
 import { LoadCenterBreakerEnergyConsumptionService } from '../../services/load-center-breaker-energy-consumption.service';
@@ -82,7 +81,7 @@ export class BreakerUsageComponent {
   protected readonly ranges = ranges;
   protected readonly rangeIndex = signal(0);
   protected readonly points = signal<EnergyGraphPoint[]>([]);
-  protected readonly load = new PageLoad(getLoggerForName('BreakerUsage'));
+  protected readonly load = pageLoad();
 
   constructor() {
     effect(() => {

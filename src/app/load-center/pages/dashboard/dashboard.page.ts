@@ -6,16 +6,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { merge } from 'rxjs';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { AppPlatform } from '../../../core/platform/app-platform';
-import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { AppSessionService } from '../../../session/app-session.service';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { EnergyOverviewComponent } from '../../components/energy-overview.component';
 import { PanelRowsComponent } from '../../components/panel-rows.component';
 import { ResidenceEnergyConsumptionService } from '../../services/residence-energy-consumption.service';
-
-const logger = getLoggerForName('LoadCenterDashboardPage');
 
 /** The energy of the whole residence, and the way to each of its panels. */
 @Component({
@@ -59,7 +56,7 @@ export class LoadCenterDashboardPage {
   private readonly whileShown = new RxSubscriptionContext();
 
   protected readonly panels = this.session.residentialBreakerPanels;
-  protected readonly load = new PageLoad(logger);
+  protected readonly load = pageLoad();
 
   ionViewWillEnter(): void {
     const outdated = merge(this.session.onOtherResidence, AppPlatform.resumeCycle);
@@ -73,7 +70,6 @@ export class LoadCenterDashboardPage {
 
   protected initialize(): void {
     void this.load.run(async () => {
-      await this.session.waitForBootstrap();
       await runWithLoadingOverlay(this.loadings, async () => {
         await this.session.loadResidentialBreakerPanelsAndBreakers();
         await this.energy.loadConsumptionData();

@@ -112,14 +112,9 @@ export class PanelGeneralTabComponent {
 
   protected async saveName(): Promise<void> {
     const name = this.name();
-    // A panel that somebody else deletes takes the field along, which ends the typing.
-    if (!name.value.trim() || !this.page.panel()) return name.revert();
-    try {
-      await name.save();
-    } catch (error) {
-      return this.page.reportFailure(error);
-    }
-    await presentToast(this.toasts, this.text('LOAD_CENTER_NAME_SAVED'), { duration: 2000 });
+    if (!name.value.trim()) return name.revert();
+    const tellSaved = () => presentToast(this.toasts, this.text('LOAD_CENTER_NAME_SAVED'), { duration: 2000 });
+    await name.save(tellSaved).catch((error) => this.page.reportFailure(error));
   }
 
   protected async saveTargetCost(): Promise<void> {

@@ -1,8 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { regardless } from '../../../core/util/async';
 import { ChoiceEdit } from '../../../core/util/choice-edit';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
@@ -86,7 +84,6 @@ export class PanelNotificationsTabComponent {
   private readonly page = inject(PanelSettings);
   private readonly view = inject(WebappViewStateService);
   private readonly alerts = inject(AlertDialogManagerService);
-  private readonly loading = inject(LoadingController);
   private readonly action = pageAction();
 
   protected readonly events = events;
@@ -112,11 +109,10 @@ export class PanelNotificationsTabComponent {
   }
 
   protected resetAll(): Promise<void> {
-    const reset = async () => {
-      if (!(await this.notifications.promptResetAllNotificationsDialog())) return;
-      await runWithLoadingOverlay(this.loading, () => this.notifications.resetAll());
-    };
-    return this.action.run(reset, { failed: (error) => this.page.reportFailure(error) });
+    return this.action.runCovered(() => this.notifications.resetAll(), {
+      confirm: () => this.notifications.promptResetAllNotificationsDialog(),
+      failed: (error) => this.page.reportFailure(error),
+    });
   }
 
   protected orReport(save: Promise<void>): Promise<void> {

@@ -3,17 +3,14 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { getLoggerForName } from '../../../core/util/logging';
 import { NameEdit } from '../../../core/util/name-edit';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { AccountNotificationManagerService } from '../../services/account-notification-manager.service';
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
 import { LoadCenterPreferencesService } from '../../services/load-center-preferences.service';
@@ -22,8 +19,6 @@ import { PanelGeneralTabComponent } from './panel-general-tab.component';
 import { PanelNotificationsTabComponent } from './panel-notifications-tab.component';
 import { PanelResetTabComponent } from './panel-reset-tab.component';
 import { PanelSettings } from './panel-settings';
-
-const logger = getLoggerForName('LoadCenterPanelSettingsPage');
 
 /** The settings of the panel that the address names. Its three loads neither wait for nor fail with each other. */
 @Component({
@@ -99,18 +94,14 @@ export class LoadCenterPanelSettingsPage extends PanelPage implements PanelSetti
   private readonly manager = inject(LoadCenterManagerService);
   private readonly preferences = inject(LoadCenterPreferencesService);
   private readonly notifications = inject(AccountNotificationManagerService);
-  private readonly loading = inject(LoadingController);
   private readonly alerts = inject(AlertDialogManagerService);
 
   protected readonly tabs = ['GENERAL', 'NOTIFICATIONS', 'FACTORY_RESET'];
   protected readonly selectedTab = signal('GENERAL');
-  protected readonly preferencesLoad = new PageLoad(logger);
-  protected readonly notificationsLoad = new PageLoad(logger);
+  protected readonly preferencesLoad = pageLoad();
+  protected readonly notificationsLoad = pageLoad();
   private readonly deleting = pageAction();
-  protected readonly name = new NameEdit(
-    () => this.panel()?.name,
-    (name) => this.manager.patchPanelById(this.panelId(), { name }),
-  );
+  protected readonly name = new NameEdit(this.panel, (name) => this.manager.patchPanelById(this.panelId(), { name }));
 
   async reportFailure(error: unknown): Promise<void> {
     if (this.isShown) await this.alerts.showLoadCenterPropertyChangeErrorAlert(error);
@@ -124,11 +115,10 @@ export class LoadCenterPanelSettingsPage extends PanelPage implements PanelSetti
 
   /** The page leaves by itself once its panel is gone. */
   protected deleteLoadCenter(): Promise<void> {
-    const remove = async () => {
-      if (!(await this.alerts.showDeleteLoadCenterPanelConfirmation())) return;
-      await runWithLoadingOverlay(this.loading, () => this.manager.removePanelById(this.panelId()));
-    };
-    return this.deleting.run(remove, { failed: (error) => this.reportFailure(error) });
+    return this.deleting.runCovered(() => this.manager.removePanelById(this.panelId()), {
+      confirm: () => this.alerts.showDeleteLoadCenterPanelConfirmation(),
+      failed: (error) => this.reportFailure(error),
+    });
   }
 
   protected loadOwnPanel(): void {
@@ -136,12 +126,10 @@ export class LoadCenterPanelSettingsPage extends PanelPage implements PanelSetti
   }
 
   protected loadPreferences(): void {
-    void this.preferencesLoad.run(() => this.session.waitForBootstrap().then(() => this.preferences.load()));
+    void this.preferencesLoad.run(() => this.preferences.load());
   }
 
   protected loadNotifications(): void {
-    void this.notificationsLoad.run(() =>
-      this.session.waitForBootstrap().then(() => this.notifications.loadNotificationsAndTriggers()),
-    );
+    void this.notificationsLoad.run(() => this.notifications.loadNotificationsAndTriggers());
   }
 }

@@ -1,13 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { AppSessionService } from '../../../session/app-session.service';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { PanelRowsComponent } from '../../components/panel-rows.component';
 
 /** The panels of the chosen home. */
@@ -38,7 +37,7 @@ import { PanelRowsComponent } from '../../components/panel-rows.component';
 })
 export class LoadCenterPanelsPage {
   protected readonly session = inject(AppSessionService);
-  protected readonly load = new PageLoad(getLoggerForName('LoadCenterPanelsPage'));
+  protected readonly load = pageLoad();
   private readonly whileShown = new RxSubscriptionContext();
 
   ionViewWillEnter(): void {
@@ -51,8 +50,6 @@ export class LoadCenterPanelsPage {
   }
 
   protected initialize(): void {
-    void this.load.run(() =>
-      this.session.waitForBootstrap().then(() => this.session.loadResidentialBreakerPanelsAndBreakers()),
-    );
+    void this.load.run(() => this.session.loadResidentialBreakerPanelsAndBreakers());
   }
 }

@@ -9,7 +9,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { AlertButtonRole } from '../../../core/util/alert-button-role';
 import { liveRecord } from '../../../core/util/live-record';
-import { getLoggerForName } from '../../../core/util/logging';
 import { emailPattern, phonePattern } from '../../../core/util/text';
 import { AppSessionService } from '../../../session/app-session.service';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
@@ -20,7 +19,7 @@ import { injectTranslate } from '../../../ui/language/inject-translate';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { ModalModulesBundle } from '../../../ui/modals/modal-modules-bundle';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { ChoiceFieldComponent } from '../../components/choice-field.component';
 import { LoadCenterPanelViewComponent } from '../../components/load-center-panel-view.component';
 import { PanelShapeFieldsComponent } from '../../components/panel-shape-fields.component';
@@ -84,7 +83,7 @@ export class LoadCenterUtilityPage {
   private readonly action = pageAction();
 
   protected readonly companyFields = companyFields;
-  protected readonly load = new PageLoad(getLoggerForName('LoadCenterUtilityPage'));
+  protected readonly load = pageLoad();
   protected readonly options = liveRecord(generateDefaultOptions());
   private readonly history = signal<Step[]>(['CHOOSE_PANEL']);
   protected readonly step = computed(() => this.history().at(-1));
@@ -106,7 +105,6 @@ export class LoadCenterUtilityPage {
   protected loadPanels(): void {
     void this.load.run(
       async () => {
-        await this.session.waitForBootstrap();
         return this.session.residence ? this.session.loadResidentialBreakerPanelsAndBreakers() : [];
       },
       (panels) => panels.length || this.history.set(['PANEL_INFO']),

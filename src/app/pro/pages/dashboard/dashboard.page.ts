@@ -4,12 +4,9 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Residence } from '../../../cloud/models/residence';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
@@ -17,13 +14,11 @@ import { LoadFailureComponent } from '../../../ui/components/load-failure.compon
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 import { FactComponent } from '../../components/fact.component';
 import { ProDatePipe } from '../../pipes/pro-date.pipe';
 import { ProService } from '../../services/pro.service';
-
-const logger = getLoggerForName('DashboardPage');
 
 /** Where a pro starts: the company's points and its open and pending jobs. */
 @Component({
@@ -51,11 +46,10 @@ const logger = getLoggerForName('DashboardPage');
 export class DashboardPage {
   private readonly session = inject(AppSessionService);
   private readonly navigation = inject(NavController);
-  private readonly loadings = inject(LoadingController);
   private readonly action = pageAction();
   protected readonly pro = inject(ProService);
 
-  protected readonly load = new PageLoad(logger);
+  protected readonly load = pageLoad();
   /** The jobs are known. They stay on screen while a later visit loads them again. */
   protected readonly loaded = signal(false);
 
@@ -74,7 +68,7 @@ export class DashboardPage {
 
   /** A job that its customer has taken meanwhile would lead into the home of another. */
   protected setActiveJob({ id }: Residence): Promise<void> {
-    return this.action.run(() => runWithLoadingOverlay(this.loadings, () => this.pro.reloadJob(id)), {
+    return this.action.runCovered(() => this.pro.reloadJob(id), {
       done: async (job) => {
         if (!job) return this.initialize();
         await this.session.setResidenceFocus(id);

@@ -2,11 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { confirmButton, DialogService } from '../../../core/overlays/dialog.service';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import { emailPattern } from '../../../core/util/text';
 import { parseIntSafe } from '../../../core/util/values';
@@ -57,7 +55,6 @@ export class InviteInstallerPage {
   private readonly pro = inject(ProService);
   private readonly proNavigation = inject(ProNavigationService);
   private readonly navigation = inject(NavController);
-  private readonly loadings = inject(LoadingController);
   private readonly dialogs = inject(DialogService);
   private readonly organizationId =
     parseIntSafe(inject(ActivatedRoute).snapshot.paramMap.get('residentialOrganizationId')) ?? 0;
@@ -75,7 +72,7 @@ export class InviteInstallerPage {
 
   protected inviteInstaller(): Promise<void> {
     const invite = () => this.pro.inviteInstaller(this.organizationId, this.inviteeEmail());
-    return this.action.run(() => runWithLoadingOverlay(this.loadings, invite), {
+    return this.action.runCovered(invite, {
       done: async () => {
         const buttons = [confirmButton('DONE')];
         await this.dialogs.ask({ header: 'INVITATION_SENT_TITLE', message: 'INVITATION_SENT_MSG', buttons });

@@ -1,13 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cancelButton, confirmButton, DialogService } from '../../../core/overlays/dialog.service';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { getLoggerForName } from '../../../core/util/logging';
 import { parseIntSafe } from '../../../core/util/values';
 import { IllustratedTaskComponent } from '../../../residences/components/illustrated-task.component';
 import { ResidenceManagerService } from '../../../residences/services/residence-manager.service';
@@ -19,14 +16,12 @@ import { TransparentOutlineButtonComponent } from '../../../ui/components/transp
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { presentToast } from '../../../ui/dialogs/present-toast';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { FactComponent } from '../../components/fact.component';
 import { jobTitle } from '../../models/jobs';
 import { ProDatePipe } from '../../pipes/pro-date.pipe';
 import { ProService } from '../../services/pro.service';
 import { ProNavigationService } from '../../services/pro-navigation.service';
-
-const logger = getLoggerForName('PendingPage');
 
 /** A job that waits for its customer to accept it. */
 @Component({
@@ -89,7 +84,6 @@ export class PendingPage {
   private readonly session = inject(AppSessionService);
   private readonly residences = inject(ResidenceManagerService);
   private readonly navigation = inject(NavController);
-  private readonly loadings = inject(LoadingController);
   private readonly toasts = inject(ToastController);
   private readonly dialogs = inject(DialogService);
   private readonly alerts = inject(AlertDialogManagerService);
@@ -99,7 +93,7 @@ export class PendingPage {
   protected readonly proNavigation = inject(ProNavigationService);
   protected readonly pro = inject(ProService);
 
-  protected readonly load = new PageLoad(logger);
+  protected readonly load = pageLoad();
 
   protected get title(): string {
     const job = this.session.residences.get(this.residenceId);
@@ -140,17 +134,14 @@ export class PendingPage {
   protected async revokeInvitation(): Promise<void> {
     const email = this.invitation?.email;
     if (!email) return;
-    await this.action.run(
-      async () =>
-        (await this.promptReOpenJob()) ? runWithLoadingOverlay(this.loadings, () => this.reopen(email)) : 'kept',
-      {
-        done: async (result) => {
-          if (result === 'pending') await this.alerts.showGenericErrorAlert();
-          if (result === 'open') await this.tellRevoked();
-          if (result === 'open' || result === 'gone') await this.proNavigation.backToDashboard();
-        },
+    await this.action.runCovered(() => this.reopen(email), {
+      confirm: () => this.promptReOpenJob(),
+      done: async (result) => {
+        if (result === 'pending') return this.alerts.showGenericErrorAlert();
+        if (result === 'open') await this.tellRevoked();
+        return this.proNavigation.backToDashboard();
       },
-    );
+    });
   }
 
   private promptReOpenJob(): Promise<boolean> {

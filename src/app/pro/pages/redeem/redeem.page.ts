@@ -5,20 +5,17 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cancelButton, DialogService } from '../../../core/overlays/dialog.service';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { getLoggerForName } from '../../../core/util/logging';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { GiftCardComponent } from '../../components/gift-card.component';
 import { costInPoints, parseGiftCardParams } from '../../models/gift-cards';
 import { ProService } from '../../services/pro.service';
 import { ProNavigationService } from '../../services/pro-navigation.service';
 import { RedemptionResult, RedemptionService } from '../../services/redemption.service';
-
-const logger = getLoggerForName('RedeemPage');
 
 const rewardsPage = '/pro-user/rewards';
 
@@ -80,7 +77,7 @@ export class RedeemPage {
 
   protected readonly giftCards =
     parseGiftCardParams(inject(ActivatedRoute).snapshot.paramMap.get('giftCards') ?? '') ?? [];
-  protected readonly load = new PageLoad(logger);
+  protected readonly load = pageLoad();
 
   protected get hasTooFewPoints(): boolean {
     return this.load.isLoaded && costInPoints(this.giftCards) > (this.pro.targetTotalPoints ?? Infinity);

@@ -10,12 +10,11 @@ import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ProRewardsTransaction } from '../../../cloud/models/pro-rewards-transaction';
-import { getLoggerForName } from '../../../core/util/logging';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { FactComponent } from '../../components/fact.component';
 import { GiftCardComponent } from '../../components/gift-card.component';
 import { changeQuantity, costInPoints, fitsAnother, toGiftCardParams } from '../../models/gift-cards';
@@ -23,8 +22,6 @@ import { ProDatePipe } from '../../pipes/pro-date.pipe';
 import { ProService } from '../../services/pro.service';
 import { ProNavigationService } from '../../services/pro-navigation.service';
 import { ProRewardsType, RedemptionService } from '../../services/redemption.service';
-
-const logger = getLoggerForName('RewardsPage');
 
 /** The company's points: where they came from, and the gift cards that they buy. */
 @Component({
@@ -58,7 +55,7 @@ export class RewardsPage {
   protected readonly redemption = inject(RedemptionService);
 
   protected readonly Tab = ProRewardsType;
-  protected readonly load = new PageLoad(logger);
+  protected readonly load = pageLoad();
   protected readonly loaded = signal(false);
   protected readonly hasChosen = computed(() => costInPoints(this.redemption.choice()) > 0);
 

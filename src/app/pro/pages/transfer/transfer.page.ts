@@ -3,9 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { emailPattern } from '../../../core/util/text';
 import { parseIntSafe } from '../../../core/util/values';
 import { IllustratedTaskComponent } from '../../../residences/components/illustrated-task.component';
@@ -56,7 +54,6 @@ import { ProNavigationService } from '../../services/pro-navigation.service';
 })
 export class TransferPage {
   private readonly pro = inject(ProService);
-  private readonly loadings = inject(LoadingController);
   private readonly route = inject(ActivatedRoute).snapshot;
   private readonly residenceId = parseIntSafe(this.route.paramMap.get('residenceId')) ?? 0;
   private readonly action = pageAction();
@@ -79,7 +76,7 @@ export class TransferPage {
 
   protected finishJob(): Promise<void> {
     const send = () => this.pro.transferToOwner(this.residenceId, this.email(), this.name());
-    return this.action.run(() => runWithLoadingOverlay(this.loadings, send), {
+    return this.action.runCovered(send, {
       done: () => this.view.set('submitted'),
     });
   }

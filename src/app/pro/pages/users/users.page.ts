@@ -8,13 +8,10 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialOrganizationPermission } from '../../../cloud/models/residential-organization-permission';
 import { cancelButton, confirmButton, DialogService } from '../../../core/overlays/dialog.service';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { getLoggerForName } from '../../../core/util/logging';
 import { parseIntSafe } from '../../../core/util/values';
 import { IllustratedTaskComponent } from '../../../residences/components/illustrated-task.component';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
@@ -24,12 +21,10 @@ import { PageHeaderComponent } from '../../../ui/components/page-header.componen
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { FactComponent } from '../../components/fact.component';
 import { ProService } from '../../services/pro.service';
 import { ProNavigationService } from '../../services/pro-navigation.service';
-
-const logger = getLoggerForName('UsersPage');
 
 type Installer = ResidentialOrganizationPermission;
 
@@ -61,7 +56,6 @@ type Installer = ResidentialOrganizationPermission;
 export class UsersPage {
   private readonly proNavigation = inject(ProNavigationService);
   private readonly navigation = inject(NavController);
-  private readonly loadings = inject(LoadingController);
   private readonly dialogs = inject(DialogService);
   private readonly alerts = inject(AlertDialogManagerService);
   private readonly routeId = parseIntSafe(inject(ActivatedRoute).snapshot.paramMap.get('residentialOrganizationId'));
@@ -69,7 +63,7 @@ export class UsersPage {
   private readonly members = signal<Installer[]>([]);
   protected readonly pro = inject(ProService);
 
-  protected readonly load = new PageLoad(logger);
+  protected readonly load = pageLoad();
   protected readonly installers = computed(() =>
     this.members().filter(({ id, person }) => person && id !== this.pro.organizationPermission?.id),
   );
@@ -93,20 +87,11 @@ export class UsersPage {
   }
 
   protected removeInstaller({ person }: Installer): Promise<void> {
-    const remove = async () => {
-      const buttons = [cancelButton(), confirmButton('REMOVE')];
-      const isConfirmed = await this.dialogs.ask({
-        header: 'REMOVE_INSTALLER',
-        message: 'REMOVE_INSTALLER_MSG',
-        buttons,
-      });
-      if (!isConfirmed || !person?.email) return false;
-      const { email } = person;
-      await runWithLoadingOverlay(this.loadings, () => this.pro.removeInstaller(this.organizationId, email));
-      return true;
-    };
-    return this.action.run(remove, {
-      done: (isRemoved) => isRemoved && this.initialize(),
+    const buttons = [cancelButton(), confirmButton('REMOVE')];
+    return this.action.runCovered(() => this.pro.removeInstaller(this.organizationId, person!.email), {
+      confirm: async () =>
+        !!person?.email && this.dialogs.ask({ header: 'REMOVE_INSTALLER', message: 'REMOVE_INSTALLER_MSG', buttons }),
+      done: () => this.initialize(),
       // A removal without an answer may have happened.
       failed: () => Promise.all([this.alerts.showGenericErrorAlert(), this.initialize()]),
     });

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, untracked } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
 import { PendingDeviceSelection } from '../../../devices/models/pending-device-selection';
 import { AppSessionService } from '../../../session/app-session.service';
@@ -13,11 +12,9 @@ import { PageHeaderComponent } from '../../../ui/components/page-header.componen
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { DeviceSelectionListComponent } from '../../components/device-selection-list.component';
 import { RoomManagerService } from '../../services/room-manager.service';
-
-const logger = getLoggerForName('AddDeviceToRoomPage');
 
 /** Puts devices that are in no room into this one. */
 @Component({
@@ -42,7 +39,7 @@ export class AddDeviceToRoomPage {
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly backAction = inject(CustomBackActionService);
   private readonly action = pageAction();
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   readonly roomId = input(0, { transform: idFromAddress });
 

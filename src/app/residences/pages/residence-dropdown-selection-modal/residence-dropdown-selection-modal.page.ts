@@ -81,7 +81,7 @@ export class ResidenceDropdownSelectionModalPage {
 
   protected onSelectResidence(residenceId: number): Promise<void> {
     const choose = () => this.session.setResidenceFocus(residenceId);
-    return this.action.run(() => runWithLoadingOverlay(this.loadings, choose), { done: () => this.dismiss() });
+    return this.action.runCovered(choose, { done: () => this.dismiss() });
   }
 
   protected onOpenResidenceSettings(residenceId: number): Promise<void> {

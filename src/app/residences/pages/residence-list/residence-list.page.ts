@@ -12,7 +12,7 @@ import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import {
   ResidenceSetupWizardSourceContext,
   ResidenceSetupWizardUtilityService,
@@ -70,7 +70,7 @@ export class ResidenceListPage {
   private readonly navigation = inject(NavController);
   private readonly wizard = inject(ResidenceSetupWizardUtilityService);
   protected readonly session = inject(AppSessionService);
-  protected readonly load = new PageLoad(logger);
+  protected readonly load = pageLoad();
 
   ionViewWillEnter(): Promise<void> {
     return this.load.run(() => this.session.ensureBaseModels());

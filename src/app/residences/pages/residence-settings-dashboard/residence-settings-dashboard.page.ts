@@ -7,11 +7,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { cancelButton, confirmButton, DialogService } from '../../../core/overlays/dialog.service';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { getLoggerForName } from '../../../core/util/logging';
 import { NameEdit } from '../../../core/util/name-edit';
 import { AutomationDialogsService } from '../../../scenes/services/automation-dialogs.service';
 import { watchRows } from '../../../session/real-time/watch-rows';
@@ -24,7 +21,7 @@ import { PageHeaderComponent } from '../../../ui/components/page-header.componen
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
 import { ResidencePageBase } from '../../components/residence-page-base';
 import { ResidenceManagerService } from '../../services/residence-manager.service';
@@ -33,8 +30,6 @@ import {
   ResidenceSetupWizardUtilityService,
 } from '../../services/residence-setup-wizard-utility.service';
 import { VexaNotifierManagerService } from '../../services/vexa-notifier-manager.service';
-
-const logger = getLoggerForName('ResidenceSettingsDashboardPage');
 
 /** The settings of one residence. Whom somebody else lets in can only see its name and leave. */
 @Component({
@@ -68,7 +63,6 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
   private readonly dialogs = inject(DialogService);
   private readonly notices = inject(AutomationDialogsService);
   private readonly taps = inject(TapFailureService);
-  private readonly loadings = inject(LoadingController);
   private readonly translate = inject(TranslateService);
   private readonly action = pageAction();
   protected readonly viewState = inject(WebappViewStateService);
@@ -77,12 +71,11 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
   protected readonly userOwnsResidence = computed(
     () => !!this.residence() && this.residences.doesOwnResidence(this.residence()!.id),
   );
-  protected readonly name = new NameEdit(
-    () => this.residence()?.name,
-    (name) => this.residences.patch(this.residence()!.id, { name }),
+  protected readonly name = new NameEdit(this.residence, (name) =>
+    this.residences.patch(this.residence()!.id, { name }),
   );
 
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
   protected readonly vexaNotifier = computed(() => this.session.vexaNotifiers.focus);
 
   protected readonly subPages = [
@@ -105,9 +98,8 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
   }
 
   protected async onFinishEditingName(): Promise<void> {
-    // A home that somebody else deletes takes the field along, which ends the typing.
-    if (!this.name.value.trim() || !this.residence()) return this.name.revert();
-    await this.watch(this.name.save().then(() => this.notices.tellSaved(this.translate.instant('RESIDENCE_NAME'))));
+    if (!this.name.value.trim()) return this.name.revert();
+    await this.watch(this.name.save(() => this.notices.tellSaved(this.translate.instant('RESIDENCE_NAME'))));
   }
 
   protected toggleVexaNotification(id: number, isEnabled: boolean): Promise<void> {
@@ -145,16 +137,13 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
     const { id } = this.residence()!;
     const isChosen = id === session.residenceId;
     const part = async () => {
-      if (!(await confirm())) return false;
       this.isParting.set(true);
-      await runWithLoadingOverlay(this.loadings, async () => {
-        await parting();
-        await (isChosen ? session.replaceLostResidence(id) : session.loadResidentialBaseModels());
-      });
-      return !isChosen;
+      await parting();
+      await (isChosen ? session.replaceLostResidence(id) : session.loadResidentialBaseModels());
     };
-    return this.action.run(part, {
-      done: (isDue) => isDue && this.backAction.execute('/landing-tabs/devices'),
+    return this.action.runCovered(part, {
+      confirm,
+      done: () => !isChosen && this.backAction.execute('/landing-tabs/devices'),
       failed: (error) => {
         this.isParting.set(false);
         return this.residences.showResidenceUpdateErrorDialog(error);

@@ -6,21 +6,18 @@ import { IonNote } from '@ionic/angular/ion-note';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialActivity } from '../../../cloud/models/residential-activity';
-import { getLoggerForName } from '../../../core/util/logging';
 import { ActivityManagerService } from '../../../scenes/services/activity-manager.service';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { ActivityLabelComponent } from '../../components/activity-label.component';
 import { IllustratedTaskComponent } from '../../components/illustrated-task.component';
 import { ResidencePageBase } from '../../components/residence-page-base';
 import { linkedActivity } from '../../models/home-away';
 import { HomeAwaySetupService } from '../../services/home-away-setup.service';
-
-const logger = getLoggerForName('ResidenceSettingsHomeAwayPage');
 
 /** What a residence does when its people leave and come home; the first time an introduction to that. */
 @Component({
@@ -47,7 +44,7 @@ export class ResidenceSettingsHomeAwayPage extends ResidencePageBase {
   private readonly setup = inject(HomeAwaySetupService);
   private readonly activityManager = inject(ActivityManagerService);
   private readonly navigation = inject(NavController);
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   protected readonly residence = computed(() => this.session.residences.get(this.home()));
   protected readonly hasSeenIntro = signal(false);
@@ -63,7 +60,6 @@ export class ResidenceSettingsHomeAwayPage extends ResidencePageBase {
 
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
-      await this.session.waitForBootstrap();
       this.hasSeenIntro.set(!!(await this.activityManager.getHasSeenHomeAwayIntroTransformById(this.home()!).load()));
       this.activities.set(await this.setup.loadActivities(this.home()!));
     });

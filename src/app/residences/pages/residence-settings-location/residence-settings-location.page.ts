@@ -3,10 +3,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getCountryForTimezone } from 'countries-and-timezones';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
@@ -52,7 +50,6 @@ import { ResidenceManagerService } from '../../services/residence-manager.servic
 export class ResidenceSettingsLocationPage extends ResidencePageBase {
   private readonly residences = inject(ResidenceManagerService);
   private readonly locations = inject(LocationService);
-  private readonly loadings = inject(LoadingController);
   private readonly backAction = inject(CustomBackActionService);
   private readonly action = pageAction();
 
@@ -103,7 +100,7 @@ export class ResidenceSettingsLocationPage extends ResidencePageBase {
   }
 
   protected onSave(): Promise<void> {
-    return this.action.run(() => runWithLoadingOverlay(this.loadings, () => this.persistChanges()), {
+    return this.action.runCovered(() => this.persistChanges(), {
       done: () => this.backAction.execute(this.dashboardRoute()),
       failed: (error) => this.residences.showResidenceUpdateErrorDialog(error),
     });

@@ -6,21 +6,18 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getLoggerForName } from '../../../core/util/logging';
 import { watchRows } from '../../../session/real-time/watch-rows';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { ReorderRowComponent } from '../../components/reorder-row.component';
 import { ResidencePageBase } from '../../components/residence-page-base';
 import { commitReorderEvent, ReorderEvent } from '../../models/commit-reorder-event';
 import { RoomManagerService } from '../../services/room-manager.service';
 import { SortOrderPreferencesService } from '../../services/sort-order-preferences.service';
-
-const logger = getLoggerForName('ResidenceSettingsRoomListPage');
 
 /** The rooms of a residence in the order that the person drags them into. */
 @Component({
@@ -47,7 +44,7 @@ export class ResidenceSettingsRoomListPage extends ResidencePageBase {
   private readonly sortOrders = inject(SortOrderPreferencesService);
   private readonly taps = inject(TapFailureService);
   private readonly navController = inject(NavController);
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   /** Nothing until the rooms have loaded. */
   private readonly roomIds = signal<number[] | undefined>(undefined);
@@ -64,7 +61,6 @@ export class ResidenceSettingsRoomListPage extends ResidencePageBase {
 
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
-      await this.session.waitForBootstrap();
       const rooms = await this.session.loadResidentialRoomsByResidenceId(this.home()!);
       await this.sortOrders.loadRoomSortOrder(rooms, true);
       this.roomIds.set(rooms.map(({ id }) => id));

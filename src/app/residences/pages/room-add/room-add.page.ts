@@ -132,7 +132,7 @@ export class RoomAddPage {
   }
 
   private save(selections: readonly PendingDeviceSelection[], afterFailure?: () => unknown): Promise<void> {
-    return this.action.run(() => runWithLoadingOverlay(this.loading, () => this.rooms.saveNewRoom(selections)), {
+    return this.action.runCovered(() => this.rooms.saveNewRoom(selections), {
       done: () => this.tellAndLeave(),
       failed: async (error) => {
         await this.rooms.savingFailed(error);

@@ -7,16 +7,13 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { isDuplicateNameError } from '../../../cloud/errors';
 import type { IotSwitch } from '../../../cloud/models/iot-switch';
 import { confirmButton, DialogService } from '../../../core/overlays/dialog.service';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { statusOf } from '../../../core/util/errors';
-import { getLoggerForName } from '../../../core/util/logging';
 import { NameEdit } from '../../../core/util/name-edit';
 import { idFromAddress } from '../../../core/util/values';
 import { DeviceRowComponent } from '../../../devices/components/device-row.component';
@@ -38,15 +35,13 @@ import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-mana
 import { presentToast } from '../../../ui/dialogs/present-toast';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 import { ReorderRowComponent } from '../../components/reorder-row.component';
 import { commitReorderEvent, ReorderEvent } from '../../models/commit-reorder-event';
 import { ROOM_NAME_MAX_LENGTH } from '../../models/rooms';
 import { RoomManagerService } from '../../services/room-manager.service';
 import { SortOrderPreferencesService } from '../../services/sort-order-preferences.service';
-
-const logger = getLoggerForName('RoomDetailsPage');
 
 export enum RoomDetailsTab {
   devices = 'devices',
@@ -95,9 +90,8 @@ export class RoomDetailsPage {
   private readonly toasts = inject(ToastController);
   private readonly translate = inject(TranslateService);
   private readonly questions = inject(DialogService);
-  private readonly loadings = inject(LoadingController);
   private readonly action = pageAction();
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   readonly roomId = input(0, { transform: idFromAddress });
 
@@ -108,10 +102,7 @@ export class RoomDetailsPage {
   private readonly tab = signal(RoomDetailsTab.devices);
 
   protected readonly room = computed(() => this.session.residentialRooms.get(this.roomId()));
-  protected readonly roomName = new NameEdit(
-    () => this.room()?.name,
-    (name) => this.rooms.patch(this.roomId(), { name }),
-  );
+  protected readonly roomName = new NameEdit(this.room, (name) => this.rooms.patch(this.roomId(), { name }));
   protected readonly devices = computed(() =>
     this.sortOrders.localSortRoomIotSwitches(this.roomId(), this.rooms.getIotSwitchesByRoomId(this.roomId())),
   );
@@ -141,12 +132,8 @@ export class RoomDetailsPage {
   }
 
   async saveName(): Promise<void> {
-    // A room that somebody else deletes takes the field along, which ends the typing.
-    if (!this.room()) return;
     const message = ['ROOM_NAME', 'HAS_BEEN_SAVED_SUCCESSFULLY'].map((key) => this.translate.instant(key)).join(' ');
-    const saved = this.roomName
-      .save()
-      .then(() => presentToast(this.toasts, message, { position: 'bottom', duration: 2500 }));
+    const saved = this.roomName.save(() => presentToast(this.toasts, message, { position: 'bottom', duration: 2500 }));
     await this.taps.watch(saved, undefined, (error) =>
       isDuplicateNameError(error) ? this.dialogs.showDuplicateNameErrorAlert() : this.rooms.savingFailed(error),
     );
@@ -205,13 +192,12 @@ export class RoomDetailsPage {
   deleteRoom(): Promise<void> {
     const room = this.room()!;
     const remove = async () => {
-      if (!(await this.rooms.confirmDelete())) return false;
       this.isLoading.set(true);
-      await runWithLoadingOverlay(this.loadings, () => this.rooms.deleteRoomWithCleanup(room));
-      return true;
+      await this.rooms.deleteRoomWithCleanup(room);
     };
-    return this.action.run(remove, {
-      done: (isDeleted) => isDeleted && this.navController.navigateForward('/landing-tabs'),
+    return this.action.runCovered(remove, {
+      confirm: () => this.rooms.confirmDelete(),
+      done: () => this.navController.navigateForward('/landing-tabs'),
       failed: (error) => {
         this.isLoading.set(false);
         return this.dialogs.showGenericErrorAlert(error);

@@ -40,12 +40,12 @@ export class AccountDeletionComponent {
   /** Asks twice. Without the account the person is signed out. */
   protected deleteSelf(): Promise<void> {
     const remove = async () => {
-      if (!(await this.account.deleteAccountWarning())) return;
       await this.account.deletePerson(this.account.person!);
       await this.account.forgetSignIn();
       await this.navigation.navigateRoot('/login');
     };
     return this.action.run(remove, {
+      confirm: () => this.account.deleteAccountWarning(),
       failed: (error) =>
         getErrorCode(error) !== AccountManagerService.ERR_DELETION_CANCELLED &&
         this.alerts.showGenericErrorAlert(error),

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getLoggerForName } from '../../../core/util/logging';
 import { DeviceChoiceComponent } from '../../../devices/components/device-choice.component';
 import { fromBoolean } from '../../../devices/models/on-off-state';
 import { PendingDeviceSelection } from '../../../devices/models/pending-device-selection';
@@ -10,12 +9,10 @@ import { RoomStructureContext } from '../../../residences/models/rooms';
 import { AppSessionService } from '../../../session/app-session.service';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { ActivityManagerService } from '../../services/activity-manager.service';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';
-
-const logger = getLoggerForName('AddDevicesPage');
 
 /** Adds devices to the activity in focus. Those that it has already are left out. */
 @Component({
@@ -49,14 +46,13 @@ export class AddDevicesPage implements ViewWillEnter {
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   protected readonly rooms = signal<RoomStructureContext[] | undefined>(undefined);
 
   async ionViewWillEnter(): Promise<void> {
     this.activities.clearPendingActivityActions();
     await this.pageLoad.run(async () => {
-      await this.session.waitForBootstrap();
       if (!this.activities.targetActivity) return void (await this.leave());
       const rooms = await this.choice.loadRooms(this.activities.targetActivity.residentialActions);
       this.rooms.set(

@@ -3,7 +3,6 @@ import type { ViewWillEnter } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { getLoggerForName } from '../../../core/util/logging';
 import { NameEdit } from '../../../core/util/name-edit';
 import { idFromAddress } from '../../../core/util/values';
 import { FourButtonControllerManagerService } from '../../../devices/services/four-button-controller-manager.service';
@@ -13,13 +12,11 @@ import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.compon
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { AutomationDetailsComponent } from '../../components/automation-details.component';
 import { ActivityManagerService } from '../../services/activity-manager.service';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';
-
-const logger = getLoggerForName('ActivityDetailsPage');
 
 /** One activity: its picture, its name, and what it does with which device. Without the activity it closes. */
 @Component({
@@ -70,19 +67,16 @@ export class ActivityDetailsPage implements ViewWillEnter {
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly translations = inject(TranslateService);
   private readonly action = pageAction();
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   readonly activityId = input(0, { transform: idFromAddress });
 
   protected readonly activity = computed(() => this.session.residentialActivities.get(this.activityId()));
-  protected readonly name = new NameEdit(
-    () => this.activity()?.name,
-    async (name) => {
-      // Its buttons follow once the cloud has taken the name: it may refuse one.
-      await this.manager.patchResidentialActivity(this.activityId(), { name });
-      await this.controllers.updateIotButtonActivityName(this.activityId(), name);
-    },
-  );
+  protected readonly name = new NameEdit(this.activity, async (name) => {
+    // Its buttons follow once the cloud has taken the name: it may refuse one.
+    await this.manager.patchResidentialActivity(this.activityId(), { name });
+    await this.controllers.updateIotButtonActivityName(this.activityId(), name);
+  });
 
   constructor() {
     effect(() => {
@@ -92,18 +86,15 @@ export class ActivityDetailsPage implements ViewWillEnter {
 
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
-      await this.session.waitForBootstrap();
       const activity = await this.session.loadResidentialActivityById(this.activityId(), true);
       await this.session.setResidenceFocus(activity.residenceId);
       await this.choice.ensureDevices(activity.residentialActions);
     });
   }
 
-  protected async saveName(): Promise<void> {
-    // An activity that somebody else deletes takes the field along, which ends the typing.
-    if (!this.activity()) return;
-    const saved = this.name.save().then(() => this.dialogs.tellSaved(this.translations.instant('ACTIVITY_NAME')));
-    await this.dialogs.watchSave(saved);
+  protected saveName(): Promise<void> {
+    const tellSaved = () => this.dialogs.tellSaved(this.translations.instant('ACTIVITY_NAME'));
+    return this.dialogs.watchSave(this.name.save(tellSaved));
   }
 
   protected remove(): Promise<void> {

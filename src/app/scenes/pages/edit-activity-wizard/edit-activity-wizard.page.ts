@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
 import { DeviceChoiceComponent } from '../../../devices/components/device-choice.component';
 import { describeSelections } from '../../../devices/models/pending-device-selection';
@@ -10,12 +9,10 @@ import { RoomStructureContext } from '../../../residences/models/rooms';
 import { AppSessionService } from '../../../session/app-session.service';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { ActivityManagerService } from '../../services/activity-manager.service';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';
-
-const logger = getLoggerForName('EditActivityWizardPage');
 
 /** Changes what an activity does with which device. */
 @Component({
@@ -45,7 +42,7 @@ export class EditActivityWizardPage implements ViewWillEnter {
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   readonly activityId = input(0, { transform: idFromAddress });
 
@@ -60,7 +57,6 @@ export class EditActivityWizardPage implements ViewWillEnter {
 
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
-      await this.session.waitForBootstrap();
       const activity = await this.session.loadResidentialActivityById(this.activityId(), true);
       await this.session.setResidenceFocus(activity.residenceId);
       this.rooms.set(await this.choice.loadRooms(activity.residentialActions));

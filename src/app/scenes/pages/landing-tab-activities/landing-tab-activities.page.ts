@@ -16,7 +16,7 @@ import { EmptyListCardContentComponent } from '../../../ui/components/empty-list
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
 import { LandingPageTabType } from '../../../ui/tabs/landing-page-tabs.service';
 import { LandingTab } from '../../../ui/tabs/landing-tab';
@@ -59,7 +59,7 @@ export class LandingTabActivitiesPage extends LandingTab {
   protected readonly wizard = inject(ActivityCreationWizardUtilityService);
   private readonly rating = inject(AppRatingManagerService);
   private readonly navigation = inject(NavController);
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   protected openDetails(activity: ResidentialActivity): void {
     this.manager.targetActivity = activity;

@@ -20,7 +20,7 @@ import { LoadFailureComponent } from '../../../ui/components/load-failure.compon
 import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
 import { ReorderHandleComponent } from '../../../ui/components/reorder-handle.component';
 import { injectTranslate } from '../../../ui/language/inject-translate';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { LandingPageTabType } from '../../../ui/tabs/landing-page-tabs.service';
 import { LandingTab } from '../../../ui/tabs/landing-tab';
 import { LandingTabsAddButtonDirective } from '../../../ui/tabs/landing-tabs-add-button.directive';
@@ -67,7 +67,7 @@ export class LandingTabSchedulesPage extends LandingTab {
   private readonly rating = inject(AppRatingManagerService);
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   protected readonly translate = injectTranslate();
   protected readonly detail = scheduleTimeDetail;

@@ -5,7 +5,6 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLateLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { getLoggerForName } from '../../../core/util/logging';
 import { NameEdit } from '../../../core/util/name-edit';
 import { idFromAddress } from '../../../core/util/values';
 import { AppSessionService } from '../../../session/app-session.service';
@@ -16,14 +15,12 @@ import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.compo
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { AutomationDetailsComponent } from '../../components/automation-details.component';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';
 import { SceneManagerService } from '../../services/scene-manager.service';
 import { ScenePreferenceRecord, ScenePreferencesService } from '../../services/scene-preferences.service';
-
-const logger = getLoggerForName('SceneDetailsPage');
 
 /**
  * One scene of a room: its picture, its name, what it does with which device, and whether it has a card. Without the
@@ -98,15 +95,15 @@ export class SceneDetailsPage implements ViewWillEnter {
   private readonly loadings = inject(LoadingController);
   private readonly taps = inject(TapFailureService);
   private readonly action = pageAction();
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   readonly id = input(0, { transform: idFromAddress });
 
   protected readonly scene = computed(() => this.session.residentialScenes.get(this.id()));
   protected readonly preference = signal<ScenePreferenceRecord | undefined>(undefined);
-  protected readonly name = new NameEdit(
-    () => this.scene()?.name,
-    (name) => this.manager.patchResidentialScene(this.id(), { name }),
+  protected readonly name = new NameEdit(this.scene, (name) =>
+    // At once it would swallow the tap that took the focus from the field.
+    runWithLateLoadingOverlay(this.loadings, 300, () => this.manager.patchResidentialScene(this.id(), { name })),
   );
   /** Whoever is leaving is asked about a name that wasn't saved, and needs no other notice of it. */
   private readonly isLeaving = signal(false);
@@ -119,7 +116,6 @@ export class SceneDetailsPage implements ViewWillEnter {
 
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
-      await this.session.waitForBootstrap();
       this.preference.set(await this.preferences.loadScenePreferenceByIdOrDefault(this.id()));
       const scene = await this.session.loadResidentialSceneById(this.id(), true);
       await this.choice.ensureDevices(scene.residentialActions);
@@ -134,13 +130,9 @@ export class SceneDetailsPage implements ViewWillEnter {
   }
 
   protected async saveName(): Promise<void> {
-    // A scene that somebody else deletes takes the field along, which ends the typing.
-    if (!this.scene()) return;
     const name = this.name.value;
     try {
-      // At once it would swallow the tap that took the focus from the field.
-      await runWithLateLoadingOverlay(this.loadings, 300, () => this.name.save());
-      await this.dialogs.tellSaved(name);
+      await this.name.save(() => this.dialogs.tellSaved(name));
     } catch (error) {
       if (!this.isLeaving()) await this.dialogs.tellSaveFailed(error);
     }

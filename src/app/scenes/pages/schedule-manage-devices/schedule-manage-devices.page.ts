@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
 import { DeviceChoiceComponent } from '../../../devices/components/device-choice.component';
 import { describeSelections } from '../../../devices/models/pending-device-selection';
@@ -10,12 +9,10 @@ import { RoomStructureContext } from '../../../residences/models/rooms';
 import { AppSessionService } from '../../../session/app-session.service';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';
 import { ScheduleService } from '../../services/schedule.service';
-
-const logger = getLoggerForName('ManageDevicesPage');
 
 /** Changes what a schedule does with which device. */
 @Component({
@@ -43,7 +40,7 @@ export class ManageDevicesPage implements ViewWillEnter {
   private readonly dialogs = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   readonly scheduleId = input(0, { transform: idFromAddress });
 

@@ -3,16 +3,13 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { ScheduleTimesComponent } from '../../components/schedule-times.component';
 import { ScheduleService } from '../../services/schedule.service';
-
-const logger = getLoggerForName('SetTimesPage');
 
 /** Changes when a schedule runs. */
 @Component({
@@ -40,7 +37,7 @@ export class SetTimesPage implements ViewWillEnter, ViewWillLeave {
   private readonly schedules = inject(ScheduleService);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   protected readonly isSaving = this.action.isBusy;
   readonly scheduleId = input(0, { transform: idFromAddress });

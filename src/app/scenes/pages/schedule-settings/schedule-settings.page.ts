@@ -5,7 +5,6 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
-import { getLoggerForName } from '../../../core/util/logging';
 import { idFromAddress } from '../../../core/util/values';
 import { DeviceIconComponent } from '../../../devices/components/device-icon.component';
 import { isOn } from '../../../devices/models/on-off-state';
@@ -17,7 +16,7 @@ import { PageHeaderComponent } from '../../../ui/components/page-header.componen
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
 import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
-import { PageLoad } from '../../../ui/pages/page-load';
+import { pageLoad } from '../../../ui/pages/page-load';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 import { ScheduleNameComponent } from '../../components/schedule-name.component';
 import { SetTimeWidgetComponent } from '../../components/set-time-widget.component';
@@ -25,8 +24,6 @@ import { describeWeekdays } from '../../models/weekdays';
 import { AutomationDialogsService } from '../../services/automation-dialogs.service';
 import { DeviceChoiceService } from '../../services/device-choice.service';
 import { ScheduleService } from '../../services/schedule.service';
-
-const logger = getLoggerForName('SchedulePage');
 
 /** One schedule: its name, when it runs, and what it does with which device. */
 @Component({
@@ -57,7 +54,7 @@ export class SchedulePage implements ViewWillEnter {
   private readonly navigation = inject(NavController);
   protected readonly translate = injectTranslate();
   private readonly action = pageAction();
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   readonly scheduleId = input(0, { transform: idFromAddress });
 
@@ -78,7 +75,6 @@ export class SchedulePage implements ViewWillEnter {
   ionViewWillEnter(): Promise<void> {
     return runWithLoadingOverlay(this.loadings, () =>
       this.pageLoad.run(async () => {
-        await this.session.waitForBootstrap();
         await this.manager.refreshSchedules();
         const schedule = await this.manager.openSchedule(this.scheduleId());
         this.savedName.set(schedule?.name ?? '');

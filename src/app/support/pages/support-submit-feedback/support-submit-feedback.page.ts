@@ -5,10 +5,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import { CustomBackTriggerDirective } from '../../../ui/back/custom-back-trigger.directive';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
@@ -38,7 +36,6 @@ type FeedbackSubmissionType = 'device' | 'idea' | 'other';
 })
 export class SupportSubmitFeedbackPage {
   private readonly navigation = inject(NavController);
-  private readonly loadings = inject(LoadingController);
   private readonly action = pageAction();
 
   protected readonly support = inject(SupportService);
@@ -68,7 +65,7 @@ export class SupportSubmitFeedbackPage {
       await this.support.showFeedbackSuccessDialog();
       await this.leave();
     };
-    return this.action.run(() => runWithLoadingOverlay(this.loadings, send), {
+    return this.action.runCovered(send, {
       done: (isSent) => (isSent ? thank().catch(failed) : failed('the cloud did not take it')),
       failed,
     });

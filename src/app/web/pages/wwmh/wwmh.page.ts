@@ -2,12 +2,10 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cloudCall } from '../../../cloud/cloud-call';
 import { PartnerRequestApi } from '../../../cloud/services';
 import { confirmButton, DialogService, plainButton } from '../../../core/overlays/dialog.service';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { errorText } from '../../../core/util/errors';
 import { TextForm } from '../../../core/util/text-form';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
@@ -25,7 +23,6 @@ import { pageAction } from '../../../ui/pages/page-action';
 export class WwmhPage {
   private readonly requests = inject(PartnerRequestApi);
   private readonly dialogs = inject(DialogService);
-  private readonly loadings = inject(LoadingController);
   private readonly router = inject(Router);
   private readonly action = pageAction();
 
@@ -43,7 +40,7 @@ export class WwmhPage {
 
   protected onSubmit(): Promise<void> {
     const send = () => cloudCall(this.requests.create({ ...this.contactUsForm.values }), 30_000);
-    return this.action.run(() => runWithLoadingOverlay(this.loadings, send), {
+    return this.action.runCovered(send, {
       done: () => this.onSuccess(),
       failed: (failure) => this.onError(failure),
     });

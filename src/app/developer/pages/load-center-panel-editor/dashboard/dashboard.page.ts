@@ -5,16 +5,13 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonNote } from '@ionic/angular/ion-note';
 import { NavController } from '@ionic/angular/nav-controller';
-import { getLoggerForName } from '../../../../core/util/logging';
 import { AppSessionService } from '../../../../session/app-session.service';
 import { ContentOverflowGradientComponent } from '../../../../ui/components/content-overflow-gradient.component';
 import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../../ui/components/page-header.component';
 import { SectionHeaderComponent } from '../../../../ui/components/section-header.component';
-import { PageLoad } from '../../../../ui/pages/page-load';
+import { pageLoad } from '../../../../ui/pages/page-load';
 import { editorPath } from '../editor-page';
-
-const logger = getLoggerForName('DashboardPage');
 
 /** The panels of the current residence, each a way into its record. */
 @Component({
@@ -59,13 +56,10 @@ const logger = getLoggerForName('DashboardPage');
 export class DashboardPage {
   private readonly navigation = inject(NavController);
   protected readonly session = inject(AppSessionService);
-  protected readonly load = new PageLoad(logger);
+  protected readonly load = pageLoad();
 
   ionViewWillEnter(): Promise<void> {
-    return this.load.run(async () => {
-      await this.session.waitForBootstrap();
-      await this.session.loadAllBreakerPanelsForCurrentResidence();
-    });
+    return this.load.run(() => this.session.loadAllBreakerPanelsForCurrentResidence());
   }
 
   protected edit(panelId: string): Promise<boolean> {

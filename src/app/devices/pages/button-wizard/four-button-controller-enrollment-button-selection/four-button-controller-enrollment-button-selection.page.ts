@@ -2,11 +2,10 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getLoggerForName } from '../../../../core/util/logging';
 import { idFromAddress } from '../../../../core/util/values';
 import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
-import { PageLoad } from '../../../../ui/pages/page-load';
+import { pageLoad } from '../../../../ui/pages/page-load';
 import { TitleCasePipe } from '../../../../ui/pipes/title-case.pipe';
 import { FourButtonControllerControlsComponent } from '../../../components/four-button-controller-controls.component';
 import { FourButtonControllerManagerService } from '../../../services/four-button-controller-manager.service';
@@ -46,7 +45,7 @@ export class FourButtonControllerEnrollmentButtonSelectionPage implements ViewWi
 
   readonly id = input(0, { transform: idFromAddress });
 
-  protected readonly pageLoad = new PageLoad(getLoggerForName('FourButtonControllerEnrollmentButtonSelectionPage'));
+  protected readonly pageLoad = pageLoad();
   protected readonly buttons = computed(() => this.manager.loadButtonsForSwitch(this.id()));
 
   ionViewWillEnter(): Promise<void> {

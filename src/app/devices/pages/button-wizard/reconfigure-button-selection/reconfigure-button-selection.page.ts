@@ -9,7 +9,7 @@ import { AppSessionService } from '../../../../session/app-session.service';
 import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
-import { PageLoad } from '../../../../ui/pages/page-load';
+import { pageLoad } from '../../../../ui/pages/page-load';
 import { FourButtonControllerControlsComponent } from '../../../components/four-button-controller-controls.component';
 import {
   getLinkedActivityId,
@@ -53,7 +53,7 @@ export class ReconfigureButtonSelectionPage implements ViewWillEnter {
 
   readonly id = input(0, { transform: idFromAddress });
 
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
   protected readonly buttons = computed(() => this.manager.loadButtonsForSwitch(this.id()));
 
   ionViewWillEnter(): Promise<void> {

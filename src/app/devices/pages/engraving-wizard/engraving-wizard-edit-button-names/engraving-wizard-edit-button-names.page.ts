@@ -5,14 +5,13 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertButtonRole } from '../../../../core/util/alert-button-role';
-import { getLoggerForName } from '../../../../core/util/logging';
 import { idFromAddress } from '../../../../core/util/values';
 import { CloseIconComponent } from '../../../../ui/components/close-icon.component';
 import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { modalEnterAnimation, modalLeaveAnimation } from '../../../../ui/modals/modal-animations';
 import { ModalManagerService } from '../../../../ui/modals/modal-manager.service';
-import { PageLoad } from '../../../../ui/pages/page-load';
+import { pageLoad } from '../../../../ui/pages/page-load';
 import { FourButtonControllerEngravingComponent } from '../../../components/four-button-controller-engraving.component';
 import { IotButtonEngravingText } from '../../../models/button-engraving';
 import { FourButtonControllerEngravingUtility } from '../../../services/four-button-controller-engraving-utility.service';
@@ -68,7 +67,7 @@ export class EngravingWizardEditButtonNamesPage implements ViewWillEnter {
 
   readonly id = input(0, { transform: idFromAddress });
 
-  protected readonly pageLoad = new PageLoad(getLoggerForName('EngravingWizardEditButtonNamesPage'));
+  protected readonly pageLoad = pageLoad();
   protected readonly nextPage = '/four-button-controller/engraving-wizard/select-color-change-kit';
 
   /** What was typed before stays until the next order begins. */

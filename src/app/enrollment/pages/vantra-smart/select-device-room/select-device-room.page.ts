@@ -51,16 +51,13 @@ export class VantraSmartEnrollmentSelectDeviceRoomPage {
   }
 
   protected onConfirmRoomAssignment(): Promise<void> {
-    return this.action.run(
-      () => runWithLoadingOverlay(this.loading, () => this.utility.saveRoomChoice(this.assignment)),
-      {
-        done: () => this.wizard.onRoomAssignmentCompleteOrSkip(),
-        failed: async (error) => {
-          await this.assignment.showGenericRoomAssignmentErrorDialog(error);
-          if (this.wizard.canGoOn) await this.wizard.onRoomAssignmentCompleteOrSkip();
-        },
+    return this.action.runCovered(() => this.utility.saveRoomChoice(this.assignment), {
+      done: () => this.wizard.onRoomAssignmentCompleteOrSkip(),
+      failed: async (error) => {
+        await this.assignment.showGenericRoomAssignmentErrorDialog(error);
+        if (this.wizard.canGoOn) await this.wizard.onRoomAssignmentCompleteOrSkip();
       },
-    );
+    });
   }
 
   protected onSkip(): Promise<void> {

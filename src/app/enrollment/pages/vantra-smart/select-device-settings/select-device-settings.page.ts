@@ -3,11 +3,9 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { searchOutline } from 'ionicons/icons';
 import { isDuplicateNameError } from '../../../../cloud/errors';
-import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../../core/util/logging';
 import { parseIntSafe } from '../../../../core/util/values';
 import { IconSelectorWidgetComponent } from '../../../../devices/components/icon-selector-widget.component';
@@ -110,7 +108,6 @@ export class VantraSmartEnrollmentSelectDeviceSettingsPage {
   private readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly modals = inject(ModalManagerService);
-  private readonly loading = inject(LoadingController);
   private readonly action = pageAction();
 
   /** From the address: the device's place among those of the bridge. */
@@ -160,21 +157,13 @@ export class VantraSmartEnrollmentSelectDeviceSettingsPage {
   }
 
   protected onRemoveDevice(): Promise<void> {
-    return this.action.run(
-      async () => {
-        if (!(await this.dialogs.showDeleteDeviceConfirmation(this.name() || this.translate('THIS_DEVICE'))))
-          return false;
-        await runWithLoadingOverlay(this.loading, () => this.utility.removeCloudModel());
-        return true;
+    return this.action.runCovered(() => this.utility.removeCloudModel(), {
+      confirm: () => this.dialogs.showDeleteDeviceConfirmation(this.name() || this.translate('THIS_DEVICE')),
+      done: () => {
+        this.context.markTargetTwoWireOrphanAsRemoved();
+        return this.advance();
       },
-      {
-        done: async (isRemoved) => {
-          if (!isRemoved) return;
-          this.context.markTargetTwoWireOrphanAsRemoved();
-          await this.advance();
-        },
-      },
-    );
+    });
   }
 
   /** False when the person is to stay on the page. */

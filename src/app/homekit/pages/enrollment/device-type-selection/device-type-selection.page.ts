@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getLoggerForName } from '../../../../core/util/logging';
 import { getDeviceIconNameForModel } from '../../../../devices/models/device-icons';
 import {
   getDeviceTypeDisplayName,
@@ -12,12 +11,10 @@ import { ListSpinnerComponent } from '../../../../ui/components/list-spinner.com
 import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
-import { PageLoad } from '../../../../ui/pages/page-load';
+import { pageLoad } from '../../../../ui/pages/page-load';
 import { LeaveHomekitSetupButtonComponent } from '../../../components/leave-homekit-setup-button.component';
 import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/homekit-enrollment-startup-flow-router.service';
 import { VantraHomeKitAccessoryManagerService } from '../../../services/vantra-home-kit-accessory-manager.service';
-
-const logger = getLoggerForName('HomekitEnrollmentDeviceTypeSelectionPage');
 
 const option = (targetModelType: string, enabled = true) => ({
   targetModelType,
@@ -63,7 +60,7 @@ export class HomekitEnrollmentDeviceTypeSelectionPage {
   private readonly flows = inject(HomekitEnrollmentStartupFlowRouterService);
   private readonly start = pageAction();
 
-  protected readonly load = new PageLoad(logger);
+  protected readonly load = pageLoad();
   protected readonly hasHome = signal(false);
   protected readonly options = computed(() => [
     option(IotSwitchModelType.DIMMER_600W),

@@ -1,10 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { fromEvent, lastValueFrom, takeUntil, tap } from 'rxjs';
-import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
 import { regardless } from '../../../../core/util/async';
 import { errorText, getErrorCode } from '../../../../core/util/errors';
 import { getLoggerForName } from '../../../../core/util/logging';
@@ -139,7 +137,6 @@ const views: Record<BreakerDiscoveryViewMode, View> = {
 export class LoadCenterAddBreakersWizardBreakerDiscoveryPage {
   private readonly session = inject(AppSessionService);
   private readonly navigation = inject(NavController);
-  private readonly loading = inject(LoadingController);
   private readonly action = pageAction();
   protected readonly wizard = inject(LoadCenterBreakerSetupWizardUtilityService);
   protected readonly setup = inject(LoadCenterEnrollmentUtilityService);
@@ -183,7 +180,7 @@ export class LoadCenterAddBreakersWizardBreakerDiscoveryPage {
 
   protected onContinue(): Promise<void> {
     const prepare = () => regardless(this.setup.normalizeBreakerIteratorStates());
-    return this.action.run(() => runWithLoadingOverlay(this.loading, prepare), {
+    return this.action.runCovered(prepare, {
       done: () => this.navigation.navigateForward(breakerWizardPage('breaker-setup/0')),
     });
   }

@@ -4,7 +4,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialBreaker } from '../../../../cloud/models/residential-breaker';
 import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
-import { getLoggerForName } from '../../../../core/util/logging';
 import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
 import { LoadCenterPanelViewComponent } from '../../../../load-center/components/load-center-panel-view.component';
 import { BreakerSlotType } from '../../../../load-center/models/breaker';
@@ -19,7 +18,7 @@ import { injectTranslate } from '../../../../ui/language/inject-translate';
 import { ModalManagerService } from '../../../../ui/modals/modal-manager.service';
 import { ModalResult, ModalResultAction } from '../../../../ui/modals/modal-result';
 import { pageAction } from '../../../../ui/pages/page-action';
-import { PageLoad } from '../../../../ui/pages/page-load';
+import { pageLoad } from '../../../../ui/pages/page-load';
 import { setupPage } from '../../../models/enrollment-flow';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../services/load-center-breaker-setup-wizard-utility.service';
 import { LoadCenterCompositeEnrollmentApiService } from '../../../services/load-center-composite-enrollment-api.service';
@@ -73,7 +72,7 @@ export class LoadCenterEnrollmentPanelViewPage {
   private readonly commissioning = pageAction();
   protected readonly setup = inject(LoadCenterEnrollmentUtilityService);
 
-  protected readonly load = new PageLoad(getLoggerForName('LoadCenterEnrollmentPanelViewPage'));
+  protected readonly load = pageLoad();
   protected readonly breakers = signal<ResidentialBreaker[] | undefined>(undefined);
 
   ionViewWillEnter(): void {

@@ -1,9 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
-import { getLoggerForName } from '../../../../core/util/logging';
 import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
 import { TickListComponent } from '../../../../enrollment/components/tick-list.component';
 import { TickRow } from '../../../../enrollment/models/tick-rows';
@@ -12,7 +9,7 @@ import { ListSpinnerComponent } from '../../../../ui/components/list-spinner.com
 import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
-import { PageLoad } from '../../../../ui/pages/page-load';
+import { pageLoad } from '../../../../ui/pages/page-load';
 import { RadioGroupSelection } from '../../../../ui/radio-group-selection';
 import { setupPage } from '../../../models/enrollment-flow';
 import { LoadCenterEnrollmentUtilityService } from '../../../services/load-center-enrollment-utility.service';
@@ -54,10 +51,9 @@ export class LoadCenterEnrollmentSelectResidencePage {
   private readonly session = inject(AppSessionService);
   private readonly setup = inject(LoadCenterEnrollmentUtilityService);
   private readonly navigation = inject(NavController);
-  private readonly loading = inject(LoadingController);
   private readonly action = pageAction();
 
-  protected readonly load = new PageLoad(getLoggerForName('LoadCenterEnrollmentSelectResidencePage'));
+  protected readonly load = pageLoad();
   protected readonly rows = signal<TickRow<number>[]>([]);
   protected readonly selection = new RadioGroupSelection<number>();
 
@@ -68,7 +64,7 @@ export class LoadCenterEnrollmentSelectResidencePage {
   protected loadResidenceOptions(): Promise<void> {
     const { session } = this;
     return this.load.run(
-      () => session.waitForBootstrap().then(() => session.loadResidences()),
+      () => session.loadResidences(),
       (residences) => {
         this.rows.set(residences.map(({ id, name }) => ({ value: id, label: name ?? '' })));
         const likely = session.residences.get(this.setup.cachedPanelResidenceId ?? session.preferredResidenceId);
@@ -79,7 +75,7 @@ export class LoadCenterEnrollmentSelectResidencePage {
 
   protected onConfirmResidenceSelection(): Promise<void> {
     const claim = () => this.setup.claimCachedPanelWithResidenceId(this.selection.selected!);
-    return this.action.run(() => runWithLoadingOverlay(this.loading, claim), {
+    return this.action.runCovered(claim, {
       done: () =>
         this.navigation.navigateForward(
           setupPage(this.setup.isCachedPanelInBootloaderMode ? 'update-required' : 'setup-complete'),

@@ -5,9 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
 import { AppSessionService } from '../../../../session/app-session.service';
 import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
@@ -102,7 +100,6 @@ import {
   ],
 })
 export class LoadCenterPositionConflictResolverPage {
-  private readonly loading = inject(LoadingController);
   private readonly action = pageAction();
   protected readonly wizard = inject(BreakerPositionConflictWizardUtilityService);
   protected readonly breakers = inject(AppSessionService).residentialBreakers;
@@ -121,12 +118,12 @@ export class LoadCenterPositionConflictResolverPage {
   /** A light that can't be switched is no reason to stop the person. */
   protected toggleIdentify(group: ConflictGroup, breakerId: string): Promise<void> {
     const toggle = () => this.wizard.toggleBreakerIdentify(group, breakerId);
-    return this.action.run(() => runWithLoadingOverlay(this.loading, toggle), { failed: () => undefined });
+    return this.action.runCovered(toggle, { failed: () => undefined });
   }
 
   protected onSave(): Promise<void> {
     const publish = () => this.wizard.publishAllConflictResolutions(this.groups());
-    return this.action.run(() => runWithLoadingOverlay(this.loading, publish), {
+    return this.action.runCovered(publish, {
       done: () => this.wizard.ejectActiveFlow(),
       failed: () => {
         this.findGroups();

@@ -1,13 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { IotSwitch } from '../../../../cloud/models/iot-switch';
 import type { ResidentialActivity } from '../../../../cloud/models/residential-activity';
-import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
 import { liveRecord } from '../../../../core/util/live-record';
-import { getLoggerForName } from '../../../../core/util/logging';
 import { DeviceIconComponent } from '../../../../devices/components/device-icon.component';
 import { isFourButtonControllerModel } from '../../../../devices/models/device-models';
 import { AutomationDialogsService } from '../../../../scenes/services/automation-dialogs.service';
@@ -16,13 +13,11 @@ import { ListSpinnerComponent } from '../../../../ui/components/list-spinner.com
 import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
-import { PageLoad } from '../../../../ui/pages/page-load';
+import { pageLoad } from '../../../../ui/pages/page-load';
 import { ActivityChoiceComponent } from '../../../components/activity-choice.component';
 import { ResidencePageBase } from '../../../components/residence-page-base';
 import { ActivityChoice, presentChoice } from '../../../models/home-away';
 import { HomeAwaySetupService } from '../../../services/home-away-setup.service';
-
-const logger = getLoggerForName('HomeAwaySetupAwayActivityPage');
 
 /** Last step: what runs when everybody leaves, and which lights then vary. Nothing is saved before "Finish". */
 @Component({
@@ -44,10 +39,9 @@ const logger = getLoggerForName('HomeAwaySetupAwayActivityPage');
 export class HomeAwaySetupAwayActivityPage extends ResidencePageBase {
   private readonly setup = inject(HomeAwaySetupService);
   private readonly notices = inject(AutomationDialogsService);
-  private readonly loadings = inject(LoadingController);
   private readonly wizardEnd = inject(WizardEndService);
   private readonly action = pageAction();
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   /** Nothing until they have loaded. */
   protected readonly activities = signal<ResidentialActivity[] | undefined>(undefined);
@@ -59,7 +53,6 @@ export class HomeAwaySetupAwayActivityPage extends ResidencePageBase {
 
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
-      await this.session.waitForBootstrap();
       const activities = await this.setup.loadActivities(this.home()!);
       const devices = await this.session.loadAllIotSwitchesByResidenceId(this.home()!);
       const residence = this.session.residences.get(this.home());
@@ -82,7 +75,7 @@ export class HomeAwaySetupAwayActivityPage extends ResidencePageBase {
         isRandomEnabled: this.isRandomEnabled(),
         devices: this.devices(),
       });
-    await this.action.run(() => runWithLoadingOverlay(this.loadings, finish), {
+    await this.action.runCovered(finish, {
       done: () => this.goToSettings(),
       failed: (error) => this.notices.tellSaveFailed(error, 'SAVE_ACTIVITY_ERROR_MESSAGE'),
     });

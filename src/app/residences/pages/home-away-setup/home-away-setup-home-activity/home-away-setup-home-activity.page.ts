@@ -2,19 +2,16 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialActivity } from '../../../../cloud/models/residential-activity';
-import { getLoggerForName } from '../../../../core/util/logging';
 import { AutomationDialogsService } from '../../../../scenes/services/automation-dialogs.service';
 import { WizardEndService } from '../../../../ui/back/wizard-end.service';
 import { ListSpinnerComponent } from '../../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
-import { PageLoad } from '../../../../ui/pages/page-load';
+import { pageLoad } from '../../../../ui/pages/page-load';
 import { ActivityChoiceComponent } from '../../../components/activity-choice.component';
 import { ResidencePageBase } from '../../../components/residence-page-base';
 import { ActivityChoice, presentChoice } from '../../../models/home-away';
 import { HomeAwaySetupService } from '../../../services/home-away-setup.service';
-
-const logger = getLoggerForName('HomeAwaySetupHomeActivityPage');
 
 /** First step: what runs when somebody comes home. Each choice is saved at once. */
 @Component({
@@ -51,7 +48,7 @@ export class HomeAwaySetupHomeActivityPage extends ResidencePageBase {
   private readonly notices = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
   private readonly wizardEnd = inject(WizardEndService);
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   protected readonly settingsRoute = computed(() => `/residence-settings/home-away/settings/${this.home()}`);
   /** Nothing until they have loaded. */
@@ -60,7 +57,6 @@ export class HomeAwaySetupHomeActivityPage extends ResidencePageBase {
 
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
-      await this.session.waitForBootstrap();
       const activities = await this.setup.loadActivities(this.home()!);
       this.choice.set(presentChoice(this.session.residences.get(this.home()), activities, 'onHomeId'));
       this.activities.set(activities);

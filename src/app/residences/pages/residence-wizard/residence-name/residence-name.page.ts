@@ -1,11 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogService, plainButton } from '../../../../core/overlays/dialog.service';
-import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../../core/util/logging';
 import { AccountManagerService } from '../../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../../session/app-session.service';
@@ -60,7 +58,6 @@ export class ResidenceNamePage {
   private readonly session = inject(AppSessionService);
   private readonly account = inject(AccountManagerService);
   private readonly navigation = inject(NavController);
-  private readonly loadings = inject(LoadingController);
   private readonly dialogs = inject(AlertDialogManagerService);
   private readonly notices = inject(DialogService);
   private readonly action = pageAction();
@@ -78,7 +75,7 @@ export class ResidenceNamePage {
   }
 
   protected onContinue(): Promise<void> {
-    return this.action.run(() => runWithLoadingOverlay(this.loadings, () => this.verifyResidenceName()), {
+    return this.action.runCovered(() => this.verifyResidenceName(), {
       done: (result) =>
         result.success
           ? this.navigation.navigateForward('/residence-setup-wizard/residence-location-services')

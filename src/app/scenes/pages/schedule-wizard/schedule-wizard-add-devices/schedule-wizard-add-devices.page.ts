@@ -2,17 +2,14 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getLoggerForName } from '../../../../core/util/logging';
 import { DeviceChoiceComponent } from '../../../../devices/components/device-choice.component';
 import { RoomStructureContext } from '../../../../residences/models/rooms';
 import { AppSessionService } from '../../../../session/app-session.service';
 import { WizardEndService } from '../../../../ui/back/wizard-end.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
-import { PageLoad } from '../../../../ui/pages/page-load';
+import { pageLoad } from '../../../../ui/pages/page-load';
 import { DeviceChoiceService } from '../../../services/device-choice.service';
 import { ScheduleService } from '../../../services/schedule.service';
-
-const logger = getLoggerForName('AddDevicesPage');
 
 /** First step to a new schedule: what it does with which device. */
 @Component({
@@ -44,14 +41,13 @@ export class AddDevicesPage implements ViewWillEnter {
   protected readonly wizardEnd = inject(WizardEndService);
   private readonly session = inject(AppSessionService);
   private readonly choice = inject(DeviceChoiceService);
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   protected readonly rooms = signal<RoomStructureContext[] | undefined>(undefined);
 
   /** Times and name begin anew each time; the devices stay chosen when somebody comes back from the next step. */
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
-      await this.session.waitForBootstrap();
       this.schedules.reset();
       this.schedules.setTimeContexts();
       if (this.rooms() && this.schedules.roomStructure.size) return;

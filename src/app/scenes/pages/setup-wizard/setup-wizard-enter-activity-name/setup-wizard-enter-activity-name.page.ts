@@ -1,8 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import type { ViewWillEnter } from '@ionic/angular';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
 import { WizardEndService } from '../../../../ui/back/wizard-end.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
@@ -41,7 +39,6 @@ export class SetupWizardEnterActivityNamePage implements ViewWillEnter {
   protected readonly activities = inject(ActivityManagerService);
   private readonly wizard = inject(ActivityCreationWizardUtilityService);
   private readonly dialogs = inject(AutomationDialogsService);
-  private readonly loadings = inject(LoadingController);
   private readonly wizardEnd = inject(WizardEndService);
   private readonly action = pageAction();
 
@@ -57,7 +54,7 @@ export class SetupWizardEnterActivityNamePage implements ViewWillEnter {
       this.activities.pendingResidentialActivityName = this.name();
       return this.activities.saveActivity();
     };
-    return this.action.run(() => runWithLoadingOverlay(this.loadings, save), {
+    return this.action.runCovered(save, {
       done: () => this.wizard.navigateBackToSourceContext(),
       failed: (error) => this.dialogs.tellSaveFailed(error, 'SAVE_ACTIVITY_ERROR_MESSAGE'),
     });

@@ -1,8 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import type { ViewWillEnter } from '@ionic/angular';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
 import { idFromAddress } from '../../../../core/util/values';
 import { WizardEndService } from '../../../../ui/back/wizard-end.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
@@ -40,7 +38,6 @@ export class SetupWizardEnterSceneNamePage implements ViewWillEnter {
   protected readonly activities = inject(ActivityManagerService);
   private readonly scenes = inject(SceneManagerService);
   private readonly dialogs = inject(AutomationDialogsService);
-  private readonly loadings = inject(LoadingController);
   private readonly wizardEnd = inject(WizardEndService);
   private readonly action = pageAction();
 
@@ -57,7 +54,7 @@ export class SetupWizardEnterSceneNamePage implements ViewWillEnter {
       this.activities.pendingResidentialActivityName = this.name();
       return this.scenes.saveNewScene(this.id());
     };
-    return this.action.run(() => runWithLoadingOverlay(this.loadings, save), {
+    return this.action.runCovered(save, {
       done: () => this.wizardEnd.endAt('/landing-tabs/devices'),
       failed: (error) => this.dialogs.tellSaveFailed(error, 'SAVE_ACTIVITY_ERROR_MESSAGE'),
     });

@@ -2,19 +2,16 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getLoggerForName } from '../../../../core/util/logging';
 import { DeviceChoiceComponent, DeviceChoiceRoom } from '../../../../devices/components/device-choice.component';
 import { fromBoolean } from '../../../../devices/models/on-off-state';
 import { PendingDeviceSelection } from '../../../../devices/models/pending-device-selection';
 import { RoomStructureContext } from '../../../../residences/models/rooms';
 import { AppSessionService } from '../../../../session/app-session.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
-import { PageLoad } from '../../../../ui/pages/page-load';
+import { pageLoad } from '../../../../ui/pages/page-load';
 import { ActivityCreationWizardUtilityService } from '../../../services/activity-creation-wizard-utility.service';
 import { ActivityManagerService } from '../../../services/activity-manager.service';
 import { DeviceChoiceService } from '../../../services/device-choice.service';
-
-const logger = getLoggerForName('SetupWizardSelectDeviceActionsPage');
 
 /** Its check box keeps what was last done with it, whatever becomes of the single devices. */
 class WizardRoom implements DeviceChoiceRoom {
@@ -68,7 +65,7 @@ export class SetupWizardSelectDeviceActionsPage implements ViewWillEnter {
   private readonly wizard = inject(ActivityCreationWizardUtilityService);
   private readonly session = inject(AppSessionService);
   private readonly choice = inject(DeviceChoiceService);
-  protected readonly pageLoad = new PageLoad(logger);
+  protected readonly pageLoad = pageLoad();
 
   protected readonly rooms = signal<DeviceChoiceRoom[] | undefined>(undefined);
 
@@ -76,7 +73,6 @@ export class SetupWizardSelectDeviceActionsPage implements ViewWillEnter {
     this.rooms.set(undefined);
     this.activities.clearResidentialActivitySetupData();
     await this.pageLoad.run(async () => {
-      await this.session.waitForBootstrap();
       this.rooms.set((await this.choice.loadRooms()).map((room) => new WizardRoom(room)));
     });
   }
