@@ -1,14 +1,14 @@
-import { inject, Pipe, PipeTransform } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
+import { Pipe, PipeTransform } from '@angular/core';
+import { injectTranslate } from '../../ui/language/inject-translate';
 import { getGateTranslationKey } from '../models/password-rules';
 
 /** The short text of a password rule, by the name of its gate. */
 @Pipe({ name: 'owaspGateDescription' })
 export class OwaspGateDescriptionPipe implements PipeTransform {
   static readonly getGateTranslationKey = getGateTranslationKey;
-  private readonly translations = inject(TranslateService);
+  private readonly translate = injectTranslate();
 
   transform(gateName: string): string {
-    return this.translations.instant(getGateTranslationKey(gateName));
+    return this.translate(getGateTranslationKey(gateName));
   }
 }

@@ -21,7 +21,7 @@ const fieldsOf = (person: Person | null): Partial<Person> =>
 export class PersonEditorService {
   private readonly account = inject(AccountManagerService);
   private readonly translate = injectTranslate();
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly loadings = inject(LoadingController);
   /** Every other field follows the record. */
   private readonly typed = signal<Partial<Person>>({});
@@ -42,7 +42,7 @@ export class PersonEditorService {
     const fields = this.draft();
     const person = { ...this.account.person!, ...fields };
     if (!emailPattern().test(person.email)) {
-      await this.dialogs.showEmailRequiredErrorDialog();
+      await this.alerts.showEmailRequiredErrorDialog();
       return false;
     }
     try {

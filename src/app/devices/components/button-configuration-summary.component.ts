@@ -70,7 +70,7 @@ import { FourButtonControllerManagerService } from '../services/four-button-cont
 })
 export class ButtonConfigurationSummaryComponent {
   private readonly manager = inject(FourButtonControllerManagerService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly action = pageAction();
   protected readonly navigation = inject(NavController);
 
@@ -120,7 +120,7 @@ export class ButtonConfigurationSummaryComponent {
   private run(work: () => Promise<unknown>, done: () => unknown): Promise<void> {
     const failed = (error: unknown) =>
       isDuplicateNameError(error)
-        ? this.dialogs.showDuplicateNameErrorAlert()
+        ? this.alerts.showDuplicateNameErrorAlert()
         : this.manager.showSaveConfigurationErrorDialog(error);
     return this.action.runCovered(work, { done, failed });
   }

@@ -7,7 +7,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { downloadOutline, searchOutline, wifiOutline } from 'ionicons/icons';
 import { isDuplicateNameError } from '../../cloud/errors';
 import { statusOf } from '../../core/util/errors';
@@ -26,6 +26,7 @@ import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager
 import { presentToast } from '../../ui/dialogs/present-toast';
 import { TapFailureService } from '../../ui/dialogs/tap-failure.service';
 import { BlurOnEnterKeyDirective } from '../../ui/directives/blur-on-enter-key.directive';
+import { injectTranslate } from '../../ui/language/inject-translate';
 import { pageAction } from '../../ui/pages/page-action';
 import { pageLoad } from '../../ui/pages/page-load';
 import { IotBridgeViewModelContext, IotMmaViewModelContext } from '../models/accessory-view-model-contexts';
@@ -72,10 +73,10 @@ interface DeviceManager {
 export class DeviceSettingsComponent {
   private readonly session = inject(AppSessionService);
   private readonly enrollment = inject(EnrollmentStartupFlowRouterService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly taps = inject(TapFailureService);
   private readonly toasts = inject(ToastController);
-  private readonly translate = inject(TranslateService);
+  private readonly translate = injectTranslate();
   private readonly navigation = inject(NavController);
   private readonly backAction = inject(CustomBackActionService);
   private readonly action = pageAction();
@@ -114,14 +115,14 @@ export class DeviceSettingsComponent {
   }
 
   protected async saveName(): Promise<void> {
-    const message = ['DEVICE_NAME', 'HAS_BEEN_SAVED_SUCCESSFULLY'].map((key) => this.translate.instant(key)).join(' ');
+    const message = ['DEVICE_NAME', 'HAS_BEEN_SAVED_SUCCESSFULLY'].map((key) => this.translate(key)).join(' ');
     const saved = this.name.save(() =>
       presentToast(this.toasts, message, { position: 'bottom', duration: this.toastDuration() }),
     );
     await this.taps.watch(saved, undefined, (error) =>
       isDuplicateNameError(error)
-        ? this.dialogs.showDuplicateNameErrorAlert()
-        : this.dialogs.showGenericErrorAlert(error),
+        ? this.alerts.showDuplicateNameErrorAlert()
+        : this.alerts.showGenericErrorAlert(error),
     );
   }
 
@@ -139,11 +140,11 @@ export class DeviceSettingsComponent {
       await this.manager().removeDeviceById(this.modelId());
     };
     return this.action.run(remove, {
-      confirm: () => this.dialogs.showDeleteDeviceConfirmation(this.view().name),
+      confirm: () => this.alerts.showDeleteDeviceConfirmation(this.view().name),
       done: () => this.backAction.execute('/landing-tabs/devices'),
       failed: (error) => {
         this.isLoading.set(false);
-        return this.dialogs.showGenericErrorAlert(error);
+        return this.alerts.showGenericErrorAlert(error);
       },
     });
   }

@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { titleCase } from '../../core/util/language';
 import { AssetPathService } from '../../ui/icons/asset-path.service';
+import { injectTranslate } from '../../ui/language/inject-translate';
 import { getDeviceIconName, getDeviceIconState } from '../models/device-icons';
 import {
   IotSwitchModelType,
@@ -76,7 +77,7 @@ import { isOn, OnOffState, sanitizeOnOffState, toggle } from '../models/on-off-s
 })
 export class IotDeviceCardComponent {
   private readonly assets = inject(AssetPathService);
-  private readonly translations = inject(TranslateService);
+  private readonly translate = injectTranslate();
 
   readonly name = input<string | null | undefined>('');
   readonly power = input(OnOffState.OFF, { transform: sanitizeOnOffState });
@@ -112,8 +113,8 @@ export class IotDeviceCardComponent {
   );
   protected readonly shownStatus = computed(() => {
     if (this.canShowStatus()) return this.status();
-    if (this.canShowConnectivityStatus()) return this.translations.instant('CONNECTED');
-    return this.connected() ? '' : titleCase(this.translations.instant('OFFLINE'));
+    if (this.canShowConnectivityStatus()) return this.translate('CONNECTED');
+    return this.connected() ? '' : titleCase(this.translate('OFFLINE'));
   });
   protected readonly surface = computed(() => {
     if (!this.connected()) return 'offline';

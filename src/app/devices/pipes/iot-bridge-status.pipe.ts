@@ -1,11 +1,11 @@
-import { inject, Pipe, PipeTransform } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
+import { Pipe, PipeTransform } from '@angular/core';
 import { titleCase } from '../../core/util/language';
+import { injectTranslate } from '../../ui/language/inject-translate';
 
 /** "Online" or "Disconnected", of a record that changes in place. */
 @Pipe({ name: 'iotBridgeStatus', pure: false })
 export class IotBridgeStatusPipe implements PipeTransform {
-  private readonly translations = inject(TranslateService);
+  private readonly translate = injectTranslate();
 
   get onlineText(): string {
     return this.word('ONLINE');
@@ -20,6 +20,6 @@ export class IotBridgeStatusPipe implements PipeTransform {
   }
 
   private word(key: string): string {
-    return titleCase(this.translations.instant(key));
+    return titleCase(this.translate(key));
   }
 }

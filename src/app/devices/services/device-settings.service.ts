@@ -1,6 +1,6 @@
-import { inject, Injectable } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
+import { Injectable } from '@angular/core';
 import { getLoggerForName } from '../../core/util/logging';
+import { injectTranslate } from '../../ui/language/inject-translate';
 import * as settings from '../models/device-settings';
 
 const logger = getLoggerForName('DeviceSettingsService');
@@ -15,7 +15,7 @@ export interface DeviceSettingOption {
 /** The values that each device setting offers. Every call makes a new list. */
 @Injectable({ providedIn: 'root' })
 export class DeviceSettingsService {
-  private readonly translate = inject(TranslateService);
+  private readonly translate = injectTranslate();
 
   getStatusLedOptions = () => this.list('getStatusLedOptions', settings.statusLedChoices);
   getFourButtonControllerStatusLedBehavior = () =>
@@ -49,11 +49,11 @@ export class DeviceSettingsService {
   private list(operation: string, choices: settings.SettingChoice[]): DeviceSettingOption[] {
     logger.debug(operation);
     return choices.map(({ value, label, amount, description, descriptionParams }) => {
-      const text: string = this.translate.instant(label);
+      const text: string = this.translate(label);
       return {
         value,
         label: amount === undefined ? text : `${amount} ${text}`,
-        ...(description && { description: this.translate.instant(description, descriptionParams) }),
+        ...(description && { description: this.translate(description, descriptionParams) }),
       };
     });
   }

@@ -1,5 +1,4 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { cloudCall } from '../../cloud/cloud-call';
 import { IotButton } from '../../cloud/models/iot-button';
 import { IotSwitch } from '../../cloud/models/iot-switch';
@@ -17,6 +16,7 @@ import { copyAction, deviceToAction, toggleAction } from '../../scenes/models/ac
 import { ActivityManagerService } from '../../scenes/services/activity-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { injectTranslate } from '../../ui/language/inject-translate';
 import {
   buildIotButtonAction,
   getLinkedActivityId,
@@ -55,9 +55,9 @@ export class FourButtonControllerManagerService {
   private readonly activities = inject(ActivityManagerService);
   private readonly buttonApi = inject(IotButtonApi);
   private readonly residenceApi = inject(ResidenceApi);
-  private readonly dialogs = inject(AlertDialogManagerService);
-  private readonly translate = inject(TranslateService);
-  private readonly notices = inject(DialogService);
+  private readonly alerts = inject(AlertDialogManagerService);
+  private readonly translate = injectTranslate();
+  private readonly dialogs = inject(DialogService);
 
   /** Names and descriptions are translation keys. */
   readonly buttonTypeSelection = [
@@ -179,8 +179,8 @@ export class FourButtonControllerManagerService {
   /** Writes the chosen type when it needs no activity. */
   async saveButtonConfiguration(button = this.switches.targetIotButton!): Promise<IotButton | null> {
     const type = this.configurationType;
-    if (type === Type.homeaway) return this.write(button, type, this.translate.instant('TOGGLE_HOME_AWAY'));
-    if (type === Type.ifttt) return this.write(button, type, this.translate.instant('IFTTT_TRIGGER'));
+    if (type === Type.homeaway) return this.write(button, type, this.translate('TOGGLE_HOME_AWAY'));
+    if (type === Type.ifttt) return this.write(button, type, this.translate('IFTTT_TRIGGER'));
     return null;
   }
 
@@ -190,14 +190,14 @@ export class FourButtonControllerManagerService {
     const chosen = this.activities.pendingActivityActions.map(deviceToAction);
     const present = this.linkedActivity(button)?.residentialActions ?? [];
     const actions = chosen.length ? chosen : present.map(copyAction);
-    if (!actions.length) throw refusal(this.translate.instant('CHOOSE_LIGHTS_TO_CONTROL'));
+    if (!actions.length) throw refusal(this.translate('CHOOSE_LIGHTS_TO_CONTROL'));
     this.pendingActivityModelName = name || this.defaultText(button);
     await this.saveButtonActivity(button, actions);
   }
 
   async saveToggleConfiguration(button = this.switches.targetIotButton!): Promise<void> {
     const light = this.pendingToggleDevice;
-    if (!light) throw refusal(this.translate.instant('CHOOSE_A_LIGHT_TO_TOGGLE'));
+    if (!light) throw refusal(this.translate('CHOOSE_A_LIGHT_TO_TOGGLE'));
     await this.saveButtonActivity(button, [toggleAction(light.id)]);
   }
 
@@ -209,7 +209,7 @@ export class FourButtonControllerManagerService {
   }
 
   async showSaveConfigurationErrorDialog(error: unknown): Promise<void> {
-    await this.notices.tell({
+    await this.dialogs.tell({
       header: 'CONFIGURATION_ERROR',
       subHeader: 'CONFIGURATION_ERROR_MESSAGE',
       message: { literal: errorText(error) },
@@ -228,7 +228,7 @@ export class FourButtonControllerManagerService {
   /** Asks, and on a yes gives the activity that was made for the button to the person as an ordinary one. */
   async promptClearIotButtonConfigurationAlert(button = this.switches.targetIotButton): Promise<boolean> {
     logger.debug('promptClearIotButtonConfigurationAlert() ');
-    const alert = await this.dialogs.showConfirmClearIotButtonConfigurationAlert();
+    const alert = await this.alerts.showConfirmClearIotButtonConfigurationAlert();
     if (!(await alertDismissedWithConfirm(alert))) return false;
     logger.debug('user has confirmed clearing iotButton configuration');
     const activity = this.linkedActivity(button);
@@ -268,7 +268,7 @@ export class FourButtonControllerManagerService {
   }
 
   private defaultText({ number }: IotButton): string {
-    return `${this.translate.instant('BUTTON')} ${number}`;
+    return `${this.translate('BUTTON')} ${number}`;
   }
 
   private write(button: IotButton, type: Type, text: string, activityId?: number): Promise<IotButton> {

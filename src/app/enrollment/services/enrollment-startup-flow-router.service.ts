@@ -50,11 +50,11 @@ export class EnrollmentStartupFlowRouterService {
 
   private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
-  private readonly loadingController = inject(LoadingController);
+  private readonly loadings = inject(LoadingController);
   private readonly session = inject(AppSessionService);
   private readonly context = inject(VantraSmartEnrollmentContextService);
   private readonly assets = inject(AssetPathService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly modals = inject(ModalManagerService);
   private readonly deviceApi = injectLater(
     async () => (await import('./composite-enrollment-api.service')).VantraSmartCompositeEnrollmentApiService,
@@ -172,7 +172,7 @@ export class EnrollmentStartupFlowRouterService {
     if (this.isAsking || this.ejecting) return false;
     this.isAsking = true;
     try {
-      return (await this.dialogs.showEnrollmentEjectFlowConfirmationDialog()) && (await this.ejectActiveFlow());
+      return (await this.alerts.showEnrollmentEjectFlowConfirmationDialog()) && (await this.ejectActiveFlow());
     } finally {
       this.isAsking = false;
     }
@@ -187,7 +187,7 @@ export class EnrollmentStartupFlowRouterService {
   }
 
   performEjectActionsWithLoadingSpinner(): Promise<unknown> {
-    return runWithLoadingOverlay(this.loadingController, () => this.performEjectActions());
+    return runWithLoadingOverlay(this.loadings, () => this.performEjectActions());
   }
 
   /** Fails when the link could not be closed; the rest is done all the same. */
@@ -289,7 +289,7 @@ export class EnrollmentStartupFlowRouterService {
 
   /** A silent cloud takes seconds, in which the tap must not seem lost. */
   private askCloud(load: () => Promise<unknown>): Promise<unknown> {
-    return runWithLateLoadingOverlay(this.loadingController, 300, () => regardless(load()));
+    return runWithLateLoadingOverlay(this.loadings, 300, () => regardless(load()));
   }
 
   private async offerBridgeFlow(): Promise<EnrollmentFlow | undefined> {

@@ -29,8 +29,8 @@ export class VantraSmartEnrollmentWizardUtilityService {
   private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
   private readonly permissions = inject(PermissionsPrimingService);
-  private readonly dialogs = inject(AlertDialogManagerService);
-  private readonly plainDialogs = inject(DialogService);
+  private readonly alerts = inject(AlertDialogManagerService);
+  private readonly dialogs = inject(DialogService);
   private readonly modals = inject(ModalManagerService);
   private readonly context = inject(VantraSmartEnrollmentContextService);
   private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
@@ -83,11 +83,11 @@ export class VantraSmartEnrollmentWizardUtilityService {
 
   handlePreflightCheckError(error: unknown): Promise<unknown> {
     if (getErrorCode(error) !== EnrollmentPreflightErrorCode.PROTOCOL_ACCESS_DENIED) {
-      return this.dialogs.showEnrollmentGenericPreflightErrorDialog(error instanceof TaggedError ? error.error : error);
+      return this.alerts.showEnrollmentGenericPreflightErrorDialog(error instanceof TaggedError ? error.error : error);
     }
     return this.context.doesTargetApiSupportP2pConnections()
       ? this.permissions.showDynamicBluetoothStatusErrorDialog()
-      : this.dialogs.showGenericPermissionsErrorDialog(error);
+      : this.alerts.showGenericPermissionsErrorDialog(error);
   }
 
   /** What the phone lacks explains more than the failure itself. */
@@ -95,14 +95,14 @@ export class VantraSmartEnrollmentWizardUtilityService {
     const isReady =
       this.context.targetApiTypeConfig.transport !== 'bluetooth' ||
       (await this.permissions.showDynamicBluetoothStatusErrorDialog());
-    return isReady && this.dialogs.showEnrollmentDeviceConnectionErrorDialog(error);
+    return isReady && this.alerts.showEnrollmentDeviceConnectionErrorDialog(error);
   }
 
   handleConnectionError(error: unknown): Promise<unknown> {
     if (getErrorCode(error) !== OTHER_DEVICE) return this.handleScanError(error);
     const deviceName = this.utility.cloudModel?.name ?? '';
     const subHeader = { key: 'THIS_IS_ANOTHER_DEVICE_MESSAGE', params: { deviceName } };
-    return this.plainDialogs.tell({ header: 'THIS_IS_ANOTHER_DEVICE', subHeader, buttons: [plainButton('OK')] });
+    return this.dialogs.tell({ header: 'THIS_IS_ANOTHER_DEVICE', subHeader, buttons: [plainButton('OK')] });
   }
 
   onIotP2pConnectionSelected(): Promise<boolean> {

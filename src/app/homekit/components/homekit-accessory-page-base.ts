@@ -15,7 +15,7 @@ type Accessory = HarlundHomeKitAccessory | undefined;
 @Directive()
 export abstract class HomekitAccessoryPageBase implements ViewWillEnter {
   protected readonly manager = inject(VantraHomeKitAccessoryManagerService);
-  protected readonly dialogs = inject(AlertDialogManagerService);
+  protected readonly alerts = inject(AlertDialogManagerService);
   protected readonly writing = pageAction({ mayOverlap: true });
 
   readonly accessoryId = input('');

@@ -27,7 +27,7 @@ type Step =
 @Injectable({ providedIn: 'root' })
 export class HomekitEnrollmentStartupFlowRouterService {
   private readonly navigation = inject(NavController);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly modals = inject(ModalManagerService);
   private readonly features = inject(HcsAppManagerService);
   private readonly manager = inject(VantraHomeKitAccessoryManagerService);
@@ -102,6 +102,6 @@ export class HomekitEnrollmentStartupFlowRouterService {
   }
 
   async ejectActiveFlowWithConfirmation(): Promise<boolean> {
-    return (await this.dialogs.showEnrollmentEjectFlowConfirmationDialog()) && this.ejectActiveFlow();
+    return (await this.alerts.showEnrollmentEjectFlowConfirmationDialog()) && this.ejectActiveFlow();
   }
 }

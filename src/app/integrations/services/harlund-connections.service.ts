@@ -19,6 +19,7 @@ import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager
 import { errorSummary } from '../../ui/dialogs/error-text';
 import { AssetPathService } from '../../ui/icons/asset-path.service';
 import { AppLanguage } from '../../ui/language/app-language';
+import { injectTranslate } from '../../ui/language/inject-translate';
 import { helpCenterPaths } from '../../ui/language/zen-desk-links';
 import { Connection, ConnectionAction, ConnectionActionMap, ConnectionType } from '../models/connection';
 import { AugustIntegrationService } from './august-integration.service';
@@ -54,6 +55,7 @@ export class HarlundConnectionsService {
   private readonly schlage = inject(SchlageIntegrationService);
   private readonly deepLinks = inject(AppDeeplinksManagerService);
   private readonly assets = inject(AssetPathService);
+  private readonly translate = injectTranslate();
   private readonly translations = inject(TranslateService);
   private readonly dialogs = inject(DialogService);
   private readonly alerts = inject(AlertDialogManagerService);
@@ -184,8 +186,8 @@ export class HarlundConnectionsService {
     const actionMap = { support: this.action('SUPPORT', () => this.openSupportUrl(helpPath)), ...ownActions };
     return {
       type,
-      name: this.translations.instant(type),
-      description: this.translations.instant(descriptionKey),
+      name: this.translate(type),
+      description: this.translate(descriptionKey),
       imageAssetPath: this.assets.getAbsoluteIconPath(icon),
       actionMap,
       actions: Object.values(actionMap),
@@ -213,7 +215,7 @@ export class HarlundConnectionsService {
     isShown: () => boolean | undefined = () => true,
   ): ConnectionAction {
     return {
-      text: this.translations.instant(textKey),
+      text: this.translate(textKey),
       execute,
       get hidden() {
         return !isShown();

@@ -38,7 +38,7 @@ const noBreaker: ResidentialBreaker = { id: '', residentialBreakerPanelId: '', n
 export class LoadCenterBreakerSetupWizardUtilityService {
   private readonly navigation = inject(NavController);
   private readonly session = inject(AppSessionService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly setup = inject(LoadCenterEnrollmentUtilityService);
   private readonly flows = inject(EnrollmentStartupFlowRouterService);
   private readonly translate = injectTranslate();
@@ -92,7 +92,7 @@ export class LoadCenterBreakerSetupWizardUtilityService {
     if (!isPanelInBootloaderMode(this.session.residentialBreakerPanels.get(panelId))) {
       return this.startStandardBreakerSetupWizard(panelId);
     }
-    const wantsUpdate = await this.dialogs.showLoadCenterBootloaderModeCriticalUpdateConfirmation();
+    const wantsUpdate = await this.alerts.showLoadCenterBootloaderModeCriticalUpdateConfirmation();
     return wantsUpdate && this.navigation.navigateForward('/system-updates');
   }
 

@@ -1,11 +1,11 @@
 import { inject, Injectable } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { cancelButton, confirmButton, DialogService } from '../../core/overlays/dialog.service';
 import { AlertButtonRole } from '../../core/util/alert-button-role';
 import { errorText } from '../../core/util/errors';
 import { ResidenceManagerService } from '../../residences/services/residence-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { injectTranslate } from '../../ui/language/inject-translate';
 import { Breaker } from '../models/breaker';
 
 export interface KwhPromptResult {
@@ -21,7 +21,7 @@ export class LoadCenterDialogsService {
   private readonly residences = inject(ResidenceManagerService);
   private readonly dialogs = inject(DialogService);
   private readonly alerts = inject(AlertDialogManagerService);
-  private readonly translations = inject(TranslateService);
+  private readonly translate = injectTranslate();
 
   showDiscardChangesConfirmationDialog(): Promise<boolean> {
     return this.dialogs.ask({
@@ -90,7 +90,7 @@ export class LoadCenterDialogsService {
   }
 
   async showChangeKwhPromptForResult(shownRate = this.session.targetKwhRate): Promise<KwhPromptResult> {
-    const text = (key: string) => this.translations.instant(key);
+    const text = (key: string) => this.translate(key);
     const { cancelled, result } = await this.alerts.showAlertDialogForResult<{ values?: { kwh?: string } }>({
       header: text('CHANGE_ENERGY_RATE'),
       message: text('KWH_RATE'),

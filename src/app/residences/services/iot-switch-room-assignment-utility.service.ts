@@ -21,7 +21,7 @@ export class IotSwitchRoomAssignmentUtilityService {
   private readonly session = inject(AppSessionService);
   private readonly translate = injectTranslate();
   private readonly roomManager = inject(RoomManagerService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
 
   private readonly deviceId = signal<number | undefined>(undefined);
   private readonly roomId = signal(0);
@@ -185,7 +185,7 @@ export class IotSwitchRoomAssignmentUtilityService {
   }
 
   async showRoomNameDialogForResult(): Promise<{ confirmed: boolean; roomName: string }> {
-    const { cancelled, result } = await this.dialogs.showRoomNameInputDialogForResult();
+    const { cancelled, result } = await this.alerts.showRoomNameInputDialogForResult();
     return { confirmed: !cancelled, roomName: result };
   }
 
@@ -197,15 +197,15 @@ export class IotSwitchRoomAssignmentUtilityService {
       case NameVerificationResultType.SUCCESS:
         return undefined;
       case NameVerificationResultType.ERR_DUPLICATE_NAME:
-        return this.dialogs.showDuplicateNameErrorAlert();
+        return this.alerts.showDuplicateNameErrorAlert();
       case NameVerificationResultType.ERR_BLANK_NAME:
-        return this.dialogs.showBlankRoomNameErrorAlert(error);
+        return this.alerts.showBlankRoomNameErrorAlert(error);
       default:
-        return this.dialogs.showGenericErrorAlert(error);
+        return this.alerts.showGenericErrorAlert(error);
     }
   }
 
   showGenericRoomAssignmentErrorDialog(error: unknown): Promise<HTMLIonAlertElement> {
-    return this.dialogs.showGenericErrorAlert(error);
+    return this.alerts.showGenericErrorAlert(error);
   }
 }

@@ -1,5 +1,4 @@
 import { effect, inject, Injectable, signal } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { cloudCall } from '../../cloud/cloud-call';
 import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import type { Invitation } from '../../cloud/models/invitation';
@@ -20,6 +19,7 @@ import { getLoggerForName } from '../../core/util/logging';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { WizardEndService } from '../../ui/back/wizard-end.service';
+import { injectTranslate } from '../../ui/language/inject-translate';
 import { isNameTaken, NameVerificationResult, NameVerificationResultType } from '../models/name-verification';
 import { ResidenceOccupancyStatus, toggleResidenceOccupancyStatus } from '../models/residence-occupancy-status';
 import { collectResidenceUsers, ResidencePermissions, ResidenceUser } from '../models/residence-users';
@@ -37,7 +37,7 @@ export class ResidenceManagerService {
   private readonly accountApi = inject(ResidentialAccountApi);
   private readonly personApi = inject(PersonApi);
   private readonly dialogs = inject(DialogService);
-  private readonly translations = inject(TranslateService);
+  private readonly translate = injectTranslate();
   private readonly wizardEnd = inject(WizardEndService);
 
   private readonly editing = signal(liveRecord<Partial<Residence>>({}));
@@ -97,7 +97,7 @@ export class ResidenceManagerService {
   /** "Smith's Residence 1" in the person's language, or the first number that is free. */
   generateDefaultResidenceName(): string {
     const name = this.account.personLastName;
-    const base = this.translations.instant(name ? 'RESIDENCE_OF' : 'COMMON.RESIDENCE', { name });
+    const base = this.translate(name ? 'RESIDENCE_OF' : 'COMMON.RESIDENCE', { name });
     const names = new Set(this.session.residences.map(({ name }) => name));
     let number = 1;
     while (number < 999 && names.has(`${base} ${number}`)) number++;

@@ -1,5 +1,4 @@
 import { computed, inject, Injectable, signal, untracked } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { map, tap } from 'rxjs';
 import { ChangeQueue } from '../../cloud/change-queue';
 import { cloudCall } from '../../cloud/cloud-call';
@@ -45,8 +44,7 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
   private readonly roomApi = inject(ResidentialRoomApi);
   private readonly devices = inject(IotSwitchManagerService);
   private readonly changes = inject(ChangeQueue);
-  private readonly dialogs = inject(AlertDialogManagerService);
-  private readonly translations = inject(TranslateService);
+  private readonly alerts = inject(AlertDialogManagerService);
 
   private readonly editing = signal<ResidentialRoom | undefined>(undefined);
   /** The editing room as it was when editing began, as JSON text. */
@@ -128,7 +126,7 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
   }
 
   getRoomGroupName(room?: Partial<ResidentialRoom> | null): string {
-    return room?.name ?? this.translations.instant('AVAILABLE_DEVICES');
+    return room?.name ?? this.translate('AVAILABLE_DEVICES');
   }
 
   /** For a room's own page: whoever enters a room of another home chooses that home. */
@@ -220,7 +218,7 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
       await this.addDevicesToRoom(id, room.iotSwitches);
     } catch (error) {
       logger.warn('saveRoom() caught error:', error);
-      if (!isNew && isDuplicateNameError(error)) await this.dialogs.showDuplicateNameErrorAlert();
+      if (!isNew && isDuplicateNameError(error)) await this.alerts.showDuplicateNameErrorAlert();
       throw error;
     }
     this.calculateRemainders();
@@ -313,23 +311,23 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
   // Questions and notices
 
   savingFailed(error: unknown): Promise<HTMLIonAlertElement> {
-    return this.dialogs.showSaveRoomErrorAlert(error);
+    return this.alerts.showSaveRoomErrorAlert(error);
   }
 
   confirmRemoveIotSwitch(): Promise<boolean> {
-    return this.dialogs.showRemoveDeviceFromRoomConfirmation();
+    return this.alerts.showRemoveDeviceFromRoomConfirmation();
   }
 
   noUnassignedDevicesAlert(): Promise<HTMLIonAlertElement> {
-    return this.dialogs.showNoUnassignedDevicesForRoomAlert();
+    return this.alerts.showNoUnassignedDevicesForRoomAlert();
   }
 
   confirmDelete(): Promise<boolean> {
-    return this.dialogs.showDeleteRoomConfirmation();
+    return this.alerts.showDeleteRoomConfirmation();
   }
 
   confirmDeleteRoomById(roomId: number): Promise<boolean> {
-    return this.dialogs.showDeleteRoomWithNameConfirmation(
+    return this.alerts.showDeleteRoomWithNameConfirmation(
       this.getResidentialRoomName(roomId) ?? this.translate('ROOM'),
     );
   }

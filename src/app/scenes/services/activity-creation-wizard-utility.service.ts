@@ -23,7 +23,7 @@ export class ActivityCreationWizardUtilityService {
   private readonly session = inject(AppSessionService);
   private readonly switches = inject(IotSwitchManagerService);
   private readonly activities = inject(ActivityManagerService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly navigation = inject(NavController);
   private readonly wizardEnd = inject(WizardEndService);
   private source = ActivityCreationWizardSourceContext.STANDARD;
@@ -53,7 +53,7 @@ export class ActivityCreationWizardUtilityService {
   /** Without devices there is nothing to compose, so the person is offered to add one. */
   async onAddActivity(): Promise<void> {
     if (await this.switches.hasResidenceDevices()) await this.startActivityCreationWizard();
-    else if (await this.dialogs.showNoDevicesConfirmation('ACTIVITY'))
+    else if (await this.alerts.showNoDevicesConfirmation('ACTIVITY'))
       await this.navigation.navigateForward('/enrollment');
   }
 

@@ -38,7 +38,7 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
   private readonly activityApi = inject(ResidentialActivityApi);
   private readonly residenceApi = inject(ResidenceApi);
   private readonly switches = inject(IotSwitchManagerService);
-  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly notices = inject(AutomationDialogsService);
 
   readonly hasSeenHomeAwayIntroPrefixKey = 'hasSeenHomeAwayIntro$';
   private readonly homeAwayIntros = inject(NativeStorageService)
@@ -68,7 +68,7 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
     execute: (id) =>
       this.activityApi.execute(id).pipe(tap((reply) => logger.debug('executeActivity Result : ', reply))),
     reload: (id) => this.session.loadResidentialActivityById(id),
-    tell: (run, name) => this.dialogs.tellRun(run, name, 'YOUR_ACTIVITY'),
+    tell: (run, name) => this.notices.tellRun(run, name, 'YOUR_ACTIVITY'),
   });
   private creation = new RepeatableCreation(this.table);
   /** For activities that had gone from the cloud, by their former id. */
@@ -148,7 +148,7 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
   }
 
   async promptDeleteActivityAlertDialog(activityId: number): Promise<boolean> {
-    const isConfirmed = await this.dialogs.confirmDeletion('ACTIVITY_DELETE_PROMPT_TITLE', 'ACTIVITY_DELETE_PROMPT');
+    const isConfirmed = await this.notices.confirmDeletion('ACTIVITY_DELETE_PROMPT_TITLE', 'ACTIVITY_DELETE_PROMPT');
     if (isConfirmed) await this.deleteResidentialActivityById(activityId);
     return isConfirmed;
   }

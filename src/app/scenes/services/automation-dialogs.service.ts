@@ -1,17 +1,17 @@
 import { inject, Injectable } from '@angular/core';
 import { ToastController } from '@ionic/angular/toast-controller';
-import { TranslateService } from '@ngx-translate/core';
 import { cancelButton, confirmButton, Dialog, DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { statusOf } from '../../core/util/errors';
 import { errorMessage } from '../../ui/dialogs/error-text';
 import { presentToast } from '../../ui/dialogs/present-toast';
 import { TapFailureService } from '../../ui/dialogs/tap-failure.service';
+import { injectTranslate } from '../../ui/language/inject-translate';
 
 /** What activities, scenes and schedules tell and ask alike. */
 @Injectable({ providedIn: 'root' })
 export class AutomationDialogsService {
   private readonly toasts = inject(ToastController);
-  private readonly translate = inject(TranslateService);
+  private readonly translate = injectTranslate();
   private readonly dialogs = inject(DialogService);
   private readonly taps = inject(TapFailureService);
 
@@ -29,9 +29,9 @@ export class AutomationDialogsService {
       },
     );
     if (!isForSamePerson()) return;
-    const what = name?.trim() || this.translate.instant(fallbackKey);
+    const what = name?.trim() || this.translate(fallbackKey);
     if (didAnswer) {
-      const message = `${what} ${this.translate.instant('RUN_SUCCESSFULLY')}`;
+      const message = `${what} ${this.translate('RUN_SUCCESSFULLY')}`;
       await presentToast(this.toasts, message, { position: 'bottom', duration: 2000 });
     } else {
       const buttons = [plainButton('DIALOGS_OK')];
@@ -40,7 +40,7 @@ export class AutomationDialogsService {
   }
 
   async tellSaved(what: string): Promise<void> {
-    const message = `${what} ${this.translate.instant('HAS_BEEN_SAVED_SUCCESSFULLY')}`;
+    const message = `${what} ${this.translate('HAS_BEEN_SAVED_SUCCESSFULLY')}`;
     await presentToast(this.toasts, message, { position: 'bottom', duration: 2500 });
   }
 

@@ -30,13 +30,13 @@ export class SceneManagerService {
   private readonly rooms = inject(RoomManagerService);
   private readonly activities = inject(ActivityManagerService);
   private readonly preferences = inject(ScenePreferencesService);
-  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly notices = inject(AutomationDialogsService);
   private readonly table = this.session.residentialScenes;
   private readonly runs = new AutomationRuns({
     execute: (id) =>
       this.sceneApi.execute(id).pipe(tap((reply) => logger.debug('executeResidentialScene Result : ', reply))),
     reload: (id) => this.session.loadResidentialSceneById(id),
-    tell: (run, name) => this.dialogs.tellRun(run, name, 'YOUR_SCENE'),
+    tell: (run, name) => this.notices.tellRun(run, name, 'YOUR_SCENE'),
   });
 
   /** The scene that is being saved. Each start of the wizard brings a list of devices of its own. */
@@ -96,7 +96,7 @@ export class SceneManagerService {
   }
 
   async promptDeleteSceneAlertDialog(sceneId: number): Promise<boolean> {
-    const isConfirmed = await this.dialogs.confirmDeletion('SCENE_DELETE_PROMPT_TITLE', 'SCENE_DELETE_PROMPT');
+    const isConfirmed = await this.notices.confirmDeletion('SCENE_DELETE_PROMPT_TITLE', 'SCENE_DELETE_PROMPT');
     if (isConfirmed) await this.deleteResidentialSceneById(sceneId);
     return isConfirmed;
   }

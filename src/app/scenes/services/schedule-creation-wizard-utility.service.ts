@@ -14,7 +14,7 @@ const FIRST_STEP = '/schedule-wizard/add-devices';
 export class ScheduleCreationWizardUtilityService {
   private readonly switches = inject(IotSwitchManagerService);
   private readonly schedules = inject(ScheduleService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly navigation = inject(NavController);
 
   /** Resolves with whether it led anywhere. */
@@ -22,7 +22,7 @@ export class ScheduleCreationWizardUtilityService {
     logger.debug('onAddSchedule()');
     this.schedules.selectedIds = [];
     if (await this.switches.hasResidenceDevices()) return this.startWizard();
-    const wantsDevice = await this.dialogs.showNoDevicesConfirmation('SCHEDULE');
+    const wantsDevice = await this.alerts.showNoDevicesConfirmation('SCHEDULE');
     return wantsDevice && this.navigation.navigateForward('/enrollment');
   }
 

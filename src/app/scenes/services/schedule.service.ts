@@ -44,8 +44,8 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
   private readonly residenceApi = inject(ResidenceApi);
   private readonly actionApi = inject(ResidentialActionApi);
   private readonly navigation = inject(NavController);
-  private readonly dialogs = inject(AutomationDialogsService);
-  private readonly notices = inject(DialogService);
+  private readonly notices = inject(AutomationDialogsService);
+  private readonly dialogs = inject(DialogService);
   private readonly changes = inject(ChangeQueue);
 
   private readonly edited = signal<ResidentialSchedule | undefined>(undefined);
@@ -227,14 +227,14 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
     const [selections, creation] = [this.addingDeviceContexts, this.creation];
     const save = () => (schedule.id ? this.saveExisting(schedule) : this.saveNew(schedule, selections, creation));
     let saved: ResidentialSchedule | undefined;
-    await this.dialogs.watchSave(this.saves.add(save).then((reply) => (saved = reply)));
+    await this.notices.watchSave(this.saves.add(save).then((reply) => (saved = reply)));
     return saved;
   }
 
   /** Whether the schedule and its actions are in the cloud. */
   async saveNewSchedule(): Promise<boolean> {
     if (!(await this.updateSchedule())) return false;
-    const alert = await this.notices.tell({ header: 'SCHEDULE_CREATION_SUCCESSFUL', buttons: [] });
+    const alert = await this.dialogs.tell({ header: 'SCHEDULE_CREATION_SUCCESSFUL', buttons: [] });
     setTimeout(() => void alert.dismiss(), 1500);
     return true;
   }
@@ -289,7 +289,7 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
       await this.refreshSchedules();
       throw failure;
     };
-    await commitReorderEvent(drop, shown, (order) => this.dialogs.watchSave(store(order)));
+    await commitReorderEvent(drop, shown, (order) => this.notices.watchSave(store(order)));
   }
 
   /** Resolves with whether it is switched off now. */
@@ -300,7 +300,7 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
   async deleteSchedule(): Promise<void> {
     const id = this.editingSchedule?.id;
     if (!id) return;
-    if (!(await this.dialogs.confirmDeletion('DELETE_SCHEDULE', 'DELETE_SCHEDULE_WARNING'))) {
+    if (!(await this.notices.confirmDeletion('DELETE_SCHEDULE', 'DELETE_SCHEDULE_WARNING'))) {
       logger.debug('User canceled deletion.');
       return;
     }

@@ -63,7 +63,7 @@ export class AppBootstrapService {
   private readonly platform = inject(Platform);
   private readonly router = inject(Router);
   private readonly navController = inject(NavController);
-  private readonly loadingController = inject(LoadingController);
+  private readonly loadings = inject(LoadingController);
   private readonly storage = inject(NativeStorageService);
   private readonly httpMask = inject(HttpClientMaskService);
   private readonly nativeHttp = inject(NativeHttpClient);
@@ -84,7 +84,7 @@ export class AppBootstrapService {
   private readonly fingerprint = inject(AppFingerprintService);
   private readonly environmentDump = inject(EnvironmentDumpService);
   private readonly recovery = inject(SessionRecoveryService);
-  private readonly dialogs = inject(StartDialogsService);
+  private readonly startDialogs = inject(StartDialogsService);
   private readonly rating = injectLater(() =>
     import('../../support/services/app-rating-manager.service').then((m) => m.AppRatingManagerService),
   );
@@ -120,8 +120,7 @@ export class AppBootstrapService {
   async initializeAppInternal(): Promise<void> {
     logger.info('initializeApp() begin');
     let didLoadUserInfo = false;
-    const covered = <T>(work: () => Promise<T>) =>
-      runWithLateLoadingOverlay(this.loadingController, overlayDelay, work);
+    const covered = <T>(work: () => Promise<T>) => runWithLateLoadingOverlay(this.loadings, overlayDelay, work);
     const block = await profileAsyncAction(async () => {
       await covered(async () => {
         await this.platform.ready();
@@ -354,7 +353,7 @@ export class AppBootstrapService {
       await shown.dismiss(undefined, AlertButtonRole.CANCEL);
       return;
     }
-    const dialog = await this.dialogs.showExitAppAlert();
+    const dialog = await this.startDialogs.showExitAppAlert();
     if (this.exitDialog) {
       logger.warn('destroying overlapping dialog...');
       await dialog.dismiss(undefined, AlertButtonRole.CANCEL);

@@ -43,7 +43,7 @@ const succeeds = (work: Promise<unknown>) =>
 export class SessionRecoveryService {
   private readonly router = inject(Router);
   private readonly navController = inject(NavController);
-  private readonly loadingController = inject(LoadingController);
+  private readonly loadings = inject(LoadingController);
   private readonly auth = inject(CloudAuth);
   private readonly account = inject(AccountManagerService);
   private readonly session = inject(AppSessionService);
@@ -123,7 +123,7 @@ export class SessionRecoveryService {
     );
     if (isDone) return this.returns.next();
     await this.reloadSession(() =>
-      runWithLoadingOverlay(this.loadingController, () => this.reloadUserInfoOnConnectionRecovery()),
+      runWithLoadingOverlay(this.loadings, () => this.reloadUserInfoOnConnectionRecovery()),
     );
   }
 

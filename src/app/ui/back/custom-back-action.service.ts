@@ -2,11 +2,11 @@ import { inject, Injectable, signal } from '@angular/core';
 import { Config } from '@ionic/angular/config';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
-import { TranslateService } from '@ngx-translate/core';
 import { filter, finalize, map, Observable, Subject } from 'rxjs';
 import { openOverlays } from '../../core/overlays/open-overlays';
 import { getLoggerForName, LevelFilter } from '../../core/util/logging';
 import { RxSubscriptionContext } from '../../core/util/subscriptions';
+import { injectTranslate } from '../language/inject-translate';
 import { ActivatedRouteCaptureService } from './activated-route-capture.service';
 
 const logger = getLoggerForName('CustomBackActionService', { minLevel: LevelFilter.DEBUG });
@@ -36,7 +36,7 @@ export class CustomBackActionService {
   private readonly platform = inject(Platform);
   private readonly config = inject(Config);
   private readonly navController = inject(NavController);
-  private readonly translate = inject(TranslateService);
+  private readonly translate = injectTranslate();
   private readonly routes = inject(ActivatedRouteCaptureService);
   private readonly requests = new Subject<BackRequest>();
   private readonly listeners = new Set<Element>();
@@ -134,7 +134,7 @@ export class CustomBackActionService {
   }
 
   get targetText(): string {
-    const text = this.config.get('backButtonText') ?? this.translate.instant('BACK');
+    const text = this.config.get('backButtonText') ?? this.translate('BACK');
     return text.charAt(0).toUpperCase() + text.slice(1).toLowerCase();
   }
 

@@ -30,7 +30,7 @@ export class WebappNativeDeeplinkUtilityService {
   private readonly auth = inject(CloudAuth);
   private readonly baseUrls = inject(BaseUrlManagerService);
   private readonly store = inject(AppStoreRouterService);
-  private readonly loadingController = inject(LoadingController);
+  private readonly loadings = inject(LoadingController);
   private readonly http = inject(HttpClient);
   private readonly dialogs = inject(DialogService);
 
@@ -55,7 +55,7 @@ export class WebappNativeDeeplinkUtilityService {
 
   /** Opens the phone app and, since a browser can't tell whether that worked, its store page after it. */
   triggerDeepLinkToNativeApp(): Promise<boolean> {
-    return runWithLoadingOverlay(this.loadingController, async () => {
+    return runWithLoadingOverlay(this.loadings, async () => {
       window.open(this.getWebappToNativeDeepLinkUrlWithCustomScheme(), '_self');
       await sleep(STORE_DELAY_MS);
       await this.openStore();

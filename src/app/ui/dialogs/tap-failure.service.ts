@@ -9,14 +9,14 @@ const logger = getLoggerForName('TapFailureService');
 /** For controls that show a tap at once and stay usable: tells when the cloud didn't follow, one dialog at a time. */
 @Injectable({ providedIn: 'root' })
 export class TapFailureService {
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly auth = inject(CloudAuth);
 
   /** Never rejects, and tells nobody else than who tapped. `takeBack` is for a control that holds the tap itself. */
   async watch(
     request: Promise<unknown>,
     takeBack?: () => void,
-    tell: (error: unknown) => Promise<unknown> = () => this.dialogs.showGenericErrorAlert(),
+    tell: (error: unknown) => Promise<unknown> = () => this.alerts.showGenericErrorAlert(),
   ): Promise<void> {
     const isForSamePerson = this.rememberPerson();
     try {

@@ -9,7 +9,7 @@ const logger = getLoggerForName('AppTranslationManagerService');
 /** Chooses the app's language when it starts. */
 @Injectable({ providedIn: 'root' })
 export class AppTranslationManagerService {
-  private readonly translate = inject(TranslateService);
+  private readonly translations = inject(TranslateService);
   private readonly target = signal(AppLanguage.EN_US);
 
   get activeTarget(): AppLanguage {
@@ -27,8 +27,8 @@ export class AppTranslationManagerService {
     this.target.set(target);
     logger.info(`navigator language set to: ${tag}`);
     logger.info(`using target language: ${target} (fallback: ${AppLanguage.EN_US})`);
-    this.translate.setFallbackLang(AppLanguage.EN_US);
-    this.translate.use(target);
+    this.translations.setFallbackLang(AppLanguage.EN_US);
+    this.translations.use(target);
     // Screen readers choose their voice by it.
     document.documentElement.lang = target;
     return target;

@@ -12,7 +12,7 @@ const logger = getLoggerForName('WholeDictionary');
 @Injectable({ providedIn: 'root' })
 export class WholeDictionary {
   private readonly http = inject(HttpClient);
-  private readonly translate = inject(TranslateService);
+  private readonly translations = inject(TranslateService);
   private readonly document = inject(DOCUMENT);
   private readonly isMissing = signal(false);
   private arrival = () => Promise.resolve();
@@ -44,7 +44,7 @@ export class WholeDictionary {
     };
     const texts = this.http.get<TranslationObject>(`./assets/i18n/${AppLanguage.EN_US}.json`);
     const english = await firstValueFrom(texts.pipe(timeout(15_000), retry({ delay: pause })));
-    this.translate.setTranslation(AppLanguage.EN_US, english, true);
+    this.translations.setTranslation(AppLanguage.EN_US, english, true);
     this.isMissing.set(false);
   }
 }

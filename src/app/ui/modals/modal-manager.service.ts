@@ -1,7 +1,6 @@
 import { effect, inject, Injectable } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import type { ModalOptions } from '@ionic/angular';
-import { TranslateService } from '@ngx-translate/core';
 import { BiometricType } from '../../account/models/biometrics';
 import { injectLater } from '../../core/inject-later';
 import { claimAnswer, DialogResult } from '../../core/overlays/alerts';
@@ -13,6 +12,7 @@ import {
   isFourButtonControllerModel,
 } from '../../devices/models/device-models';
 import { AppSessionService } from '../../session/app-session.service';
+import { injectTranslate } from '../language/inject-translate';
 import { WholeDictionary } from '../language/whole-dictionary';
 import { modalEnterAnimation, modalLeaveAnimation } from './modal-animations';
 import { ModalController } from './modal-controller';
@@ -33,7 +33,7 @@ export class ModalManagerService {
   private readonly pages = inject(ModalModulesBundle);
   private readonly session = inject(AppSessionService);
   private readonly router = inject(Router);
-  private readonly translate = inject(TranslateService);
+  private readonly translate = injectTranslate();
   private readonly dictionary = inject(WholeDictionary);
   private readonly controller = inject(ModalController);
   private openingControl?: Promise<HTMLIonModalElement | undefined>;
@@ -132,7 +132,7 @@ export class ModalManagerService {
   openResidenceSelectionModal() {
     return this.open('ResidenceDropdownSelectionModalPage', {
       cssClass: 'dropdown-list-modal',
-      htmlAttributes: { 'aria-label': this.translate.instant('RESIDENCES') },
+      htmlAttributes: { 'aria-label': this.translate('RESIDENCES') },
       enterAnimation: modalEnterAnimation,
       leaveAnimation: modalLeaveAnimation,
       backdropDismiss: true,

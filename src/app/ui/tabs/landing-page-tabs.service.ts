@@ -1,6 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
-import { TranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
 import { buildEnvironment } from '../../../environments/build';
 import { claimAnswer, presentOnce } from '../../core/overlays/alerts';
@@ -8,6 +7,7 @@ import { NativeStorageService } from '../../core/storage/native-storage.service'
 import { getLoggerForName } from '../../core/util/logging';
 import { sanitizeEnumValue } from '../../core/util/values';
 import { AppSessionService } from '../../session/app-session.service';
+import { injectTranslate } from '../language/inject-translate';
 
 const logger = getLoggerForName('LandingPageTabsService');
 
@@ -52,7 +52,7 @@ export class LandingPageTabsService {
   static readonly debugTourView: boolean = false;
 
   private readonly actionSheetController = inject(ActionSheetController);
-  private readonly translate = inject(TranslateService);
+  private readonly translate = injectTranslate();
   private readonly storage = inject(NativeStorageService);
   private readonly session = inject(AppSessionService);
   private readonly tabs = new Map<LandingPageTabType, LandingTabPage>();
@@ -93,10 +93,10 @@ export class LandingPageTabsService {
 
   /** Asks what to add and resolves as soon as the sheet starts to close. A second tap meanwhile chooses nothing. */
   async promptForDevicesTabActionSheetSelection(): Promise<{ role?: string; data?: unknown }> {
-    const button = (key: string, role: LandingPageAddRole) => ({ text: this.translate.instant(key), role });
+    const button = (key: string, role: LandingPageAddRole) => ({ text: this.translate(key), role });
     const hasPanels = !this.session.residentialBreakerPanels.isEmpty();
     const sheet = await presentOnce(this.actionSheetController, {
-      htmlAttributes: { 'aria-label': this.translate.instant('SPOKEN.ADD_TO_HOME') },
+      htmlAttributes: { 'aria-label': this.translate('SPOKEN.ADD_TO_HOME') },
       buttons: [
         button('ADD_DEVICE', LandingPageAddRole.device),
         button('ADD_ROOM', LandingPageAddRole.room),

@@ -79,7 +79,7 @@ export class LoginPage {
   protected readonly viewState = inject(WebappViewStateService);
   private readonly connection = inject(ConnectionManagerService);
   private readonly homekitFlow = inject(HomeKitFlowService);
-  private readonly dialogs = inject(StartDialogsService);
+  private readonly startDialogs = inject(StartDialogsService);
   private readonly homeKitRouter = injectLater(() =>
     import('../../../homekit/services/homekit-experience-startup-router.service').then(
       (m) => m.HomekitExperienceStartupRouterService,
@@ -221,17 +221,17 @@ export class LoginPage {
     if (getErrorCode(error) === BIOMETRICS_LOGIN_FAILURE) {
       await this.handleBiometricsError((error as { error: unknown }).error);
     } else if (!this.connection.isInternetConnectedRaw) {
-      this.connectionAlert = await this.dialogs.showInternetDisconnectedAlert();
+      this.connectionAlert = await this.startDialogs.showInternetDisconnectedAlert();
       await this.showConnectionDownModal();
     } else if (!this.connection.isHcsConnectedRaw) {
-      this.connectionAlert = await this.dialogs.showHcsDisconnectedAlert();
+      this.connectionAlert = await this.startDialogs.showHcsDisconnectedAlert();
       await this.showConnectionDownModal();
     } else if (!isRefusal(error)) {
       // The password may well be right.
-      await this.dialogs.showHcsDisconnectedAlert();
+      await this.startDialogs.showHcsDisconnectedAlert();
     } else if (statusOf(error) !== LoginErrorStatus.ACCOUNT_LOCKED) {
-      await this.dialogs.showLoginFailedAlert();
-    } else if (await this.dialogs.showAccountLockedConfirmationDialog()) {
+      await this.startDialogs.showLoginFailedAlert();
+    } else if (await this.startDialogs.showAccountLockedConfirmationDialog()) {
       await this.navigation.navigateForward('/forgot-password');
     }
   }
@@ -239,13 +239,13 @@ export class LoginPage {
   private async handleBiometricsError(error: unknown): Promise<void> {
     switch (getErrorCode(error) ?? statusOf(error)) {
       case BiometricLoginError.CREDENTIALS_ERROR:
-        await this.dialogs.showNeedCredentialsForFirstTimeBiometricsRegistrationAlert();
+        await this.startDialogs.showNeedCredentialsForFirstTimeBiometricsRegistrationAlert();
         return;
       case LoginErrorStatus.LOGIN_FAILED:
-        await this.dialogs.showCredentialsInvalidForFirstTimeBiometricsRegistrationAlert();
+        await this.startDialogs.showCredentialsInvalidForFirstTimeBiometricsRegistrationAlert();
         return;
       case LoginErrorStatus.ACCOUNT_LOCKED:
-        await this.dialogs.showAccountLockedForFirstTimeBiometricsRegistrationAlert();
+        await this.startDialogs.showAccountLockedForFirstTimeBiometricsRegistrationAlert();
         return;
     }
     const code = (error as { error?: { code?: number } } | undefined)?.error?.code;
@@ -253,6 +253,6 @@ export class LoginPage {
     const isCancelled =
       code === BiometricErrorCode.BIOMETRIC_DISMISSED || code === BiometricErrorCode.BIOMETRIC_PIN_OR_PATTERN_DISMISSED;
     if (isCancelled) logger.info('the person cancelled the prompt, no dialog');
-    else await this.dialogs.showBiometricsErrorAlert(code);
+    else await this.startDialogs.showBiometricsErrorAlert(code);
   }
 }

@@ -8,7 +8,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { confirmButton, DialogService } from '../../../core/overlays/dialog.service';
 import { errorText, isRefusal, statusOf } from '../../../core/util/errors';
 import { liveRecord } from '../../../core/util/live-record';
@@ -27,6 +27,7 @@ import { InputStackedLabelComponent } from '../../../ui/components/input-stacked
 import { OrBreakComponent } from '../../../ui/components/or-break.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { errorMessage } from '../../../ui/dialogs/error-text';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
 import { PasswordFieldComponent } from '../../components/password-field.component';
@@ -71,7 +72,7 @@ export class SignUpPage {
   private readonly homekitFlow = inject(HomeKitFlowService);
   private readonly route = inject(ActivatedRoute);
   private readonly navigation = inject(NavController);
-  private readonly translate = inject(TranslateService);
+  private readonly translate = injectTranslate();
   private readonly dialogs = inject(DialogService);
   private readonly alerts = inject(AlertDialogManagerService);
   private readonly action = pageAction();
@@ -195,6 +196,6 @@ export class SignUpPage {
 
   private describe(error: unknown, status: number): string {
     const { name, message } = error as { name?: string; message?: string };
-    return `${this.translate.instant('STATUS')} ${status}: ${name ? `${name}:${message}` : errorText(error)}`;
+    return `${this.translate('STATUS')} ${status}: ${name ? `${name}:${message}` : errorText(error)}`;
   }
 }

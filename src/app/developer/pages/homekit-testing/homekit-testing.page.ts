@@ -81,7 +81,7 @@ class Level<T extends { id: string }> {
 export class HomekitTestingPage {
   private readonly session = inject(AppSessionService);
   private readonly homeKit = inject(VantraHomeKitAccessoryManagerService);
-  private readonly loading = inject(LoadingController);
+  private readonly loadings = inject(LoadingController);
 
   private readonly home = new Level<HMHome>('Target Home', ({ name }) => name);
   private readonly accessory = new Level<HMAccessory>('Target Accessory', ({ name }) => name);
@@ -115,7 +115,7 @@ export class HomekitTestingPage {
 
   protected loadHomes(): Promise<void> {
     logger.debug('Load Homes');
-    return runWithLoadingOverlay(this.loading, async () => {
+    return runWithLoadingOverlay(this.loadings, async () => {
       await this.session.waitForBootstrap();
       await this.homeKit.requireAccess();
       this.home.options.set(await this.homeKit.loadHomes());

@@ -95,8 +95,8 @@ const logger = getLoggerForName('LocalWifiOtaHomekitPage');
 })
 export class LocalWifiOtaHomekitPage {
   private readonly firmware = inject(DeviceFirmwareMetadataService);
-  private readonly dialogs = inject(AlertDialogManagerService);
-  private readonly loading = inject(LoadingController);
+  private readonly alerts = inject(AlertDialogManagerService);
+  private readonly loadings = inject(LoadingController);
   protected readonly homeKit = inject(VantraHomeKitAccessoryManagerService);
   protected readonly modals = inject(ModalManagerService);
 
@@ -108,7 +108,7 @@ export class LocalWifiOtaHomekitPage {
 
   async ionViewWillEnter(): Promise<void> {
     try {
-      await runWithLoadingOverlay(this.loading, () => this.homeKit.initialize(true));
+      await runWithLoadingOverlay(this.loadings, () => this.homeKit.initialize(true));
     } catch (error) {
       logger.fatal('initialize() FATAL: ', error);
     }
@@ -121,7 +121,9 @@ export class LocalWifiOtaHomekitPage {
 
   protected loadAccessoriesForCurrentHome(): Promise<void> {
     return this.attempt('loadAccessoriesForCurrentHome() error: ', async () => {
-      const all = await runWithLoadingOverlay(this.loading, () => this.homeKit.getAllHarlundAccessoriesInCurrentHome());
+      const all = await runWithLoadingOverlay(this.loadings, () =>
+        this.homeKit.getAllHarlundAccessoriesInCurrentHome(),
+      );
       this.accessories.set(all.filter((accessory) => accessory.isManuallyUpdatable));
     });
   }
@@ -149,7 +151,7 @@ export class LocalWifiOtaHomekitPage {
       await work();
     } catch (error) {
       logger.warn(warning, error);
-      await this.dialogs.showGenericErrorAlert();
+      await this.alerts.showGenericErrorAlert();
     }
   }
 }

@@ -56,12 +56,12 @@ import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 })
 export class LocalWifiOtaPage {
   private readonly localUpdate = inject(WifiLocalUpdateService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   protected readonly session = inject(AppSessionService);
   protected readonly modals = inject(ModalManagerService);
 
   protected async startBrowserOtaServerForDevice(device: IotSwitch): Promise<void> {
     if (isDeviceAddress(device.localIP)) await this.localUpdate.startVanillaWicedOTAServerForDevice(device);
-    else await this.dialogs.showGenericErrorAlert();
+    else await this.alerts.showGenericErrorAlert();
   }
 }

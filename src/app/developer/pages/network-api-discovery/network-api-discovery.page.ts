@@ -62,7 +62,7 @@ const SCAN_MS = 30_000;
 })
 export class NetworkApiDiscoveryPage {
   private readonly discovery = inject(NetworkApiDiscoveryService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
 
   protected readonly discoveryEvents = signal<ZeroconfEvent[]>([]);
   protected readonly hasActiveScan = signal(false);
@@ -84,7 +84,7 @@ export class NetworkApiDiscoveryPage {
         .forEach((event) => this.discoveryEvents.update((events) => [...events, event]));
     } catch (error) {
       logger.warn('discoverHomeKitAccessoryNetworkServices() caught error: ', error);
-      await this.dialogs.showGenericErrorAlert();
+      await this.alerts.showGenericErrorAlert();
     } finally {
       this.hasActiveScan.set(false);
     }

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
-import { TranslateService } from '@ngx-translate/core';
 import { IotButton } from '../../../cloud/models/iot-button';
 import { getLoggerForName } from '../../../core/util/logging';
 import { ResidenceManagerService } from '../../../residences/services/residence-manager.service';
@@ -12,6 +11,7 @@ import { LoadFailureComponent } from '../../../ui/components/load-failure.compon
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { presentToast } from '../../../ui/dialogs/present-toast';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { ModalController } from '../../../ui/modals/modal-controller';
 import { pageAction } from '../../../ui/pages/page-action';
 import { pageLoad } from '../../../ui/pages/page-load';
@@ -46,11 +46,11 @@ export class ControlModalPage implements ViewWillEnter {
   private readonly activities = inject(ActivityManagerService);
   private readonly residences = inject(ResidenceManagerService);
   private readonly taps = inject(TapFailureService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly modals = inject(ModalController);
   private readonly navigation = inject(NavController);
   private readonly toasts = inject(ToastController);
-  private readonly translate = inject(TranslateService);
+  private readonly translate = injectTranslate();
 
   private readonly switching = pageAction();
 
@@ -90,11 +90,11 @@ export class ControlModalPage implements ViewWillEnter {
       logger.error('activity ERROR: ', error);
       outcome = 'ACTIVITY_FAILED_TO_RUN';
     }
-    await presentToast(this.toasts, this.translate.instant(outcome), { position: 'bottom', duration: 2000 });
+    await presentToast(this.toasts, this.translate(outcome), { position: 'bottom', duration: 2000 });
   }
 
   private async offerConfiguration({ id }: IotButton): Promise<void> {
-    if (!(await this.dialogs.showUnconfiguredIotButtonAlert())) return;
+    if (!(await this.alerts.showUnconfiguredIotButtonAlert())) return;
     await this.navigation.navigateForward(['/button-type-selection', id]);
     await this.modals.dismiss();
   }

@@ -73,11 +73,11 @@ const logger = getLoggerForName('EnrollmentDeviceTypeSelectionPage');
 })
 export class EnrollmentDeviceTypeSelectionPage {
   protected readonly navigation = inject(NavController);
-  private readonly loadingController = inject(LoadingController);
+  private readonly loadings = inject(LoadingController);
   private readonly session = inject(AppSessionService);
   private readonly account = inject(AccountManagerService);
   private readonly features = inject(HcsAppManagerService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly flows = inject(EnrollmentStartupFlowRouterService);
   private readonly scanner = inject(IotDeviceModelScannerService);
   private readonly wifiNetworks = inject(WifiNetworkPreferencesService);
@@ -117,7 +117,7 @@ export class EnrollmentDeviceTypeSelectionPage {
     if (barcode?.cancelled) return;
     if (model === IotSwitchModelType.UNKNOWN) return this.offerAnotherScan();
     try {
-      return await runWithLoadingOverlay(this.loadingController, () => this.flows.startWizardForModelType(model));
+      return await runWithLoadingOverlay(this.loadings, () => this.flows.startWizardForModelType(model));
     } catch (error) {
       logger.warn('could not start the wizard of the scanned model: ', error);
       return this.offerAnotherScan();
@@ -125,6 +125,6 @@ export class EnrollmentDeviceTypeSelectionPage {
   }
 
   private async offerAnotherScan(): Promise<void> {
-    if (await this.dialogs.showBarcodeModelScanErrorDialogWithConfirmation()) await this.scanForUPC();
+    if (await this.alerts.showBarcodeModelScanErrorDialogWithConfirmation()) await this.scanForUPC();
   }
 }

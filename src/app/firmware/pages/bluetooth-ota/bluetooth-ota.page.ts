@@ -66,7 +66,7 @@ const headingKeys: Partial<Record<BleOtaProcessState, string>> = {
   ],
 })
 export class VantraSmartEnrollmentBluetoothOtaPage implements OnDestroy {
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly transferState = signal(BleOtaProcessState.NONE);
   private process?: Subscription;
 
@@ -118,7 +118,7 @@ export class VantraSmartEnrollmentBluetoothOtaPage implements OnDestroy {
       await this.ota.overwriteCustomResourcesFromTarball(file);
     } catch (error) {
       logger.warn('could not load the tarball: ', error);
-      if (file) await this.dialogs.showGenericErrorAlert();
+      if (file) await this.alerts.showGenericErrorAlert();
     }
   }
 

@@ -57,7 +57,7 @@ function mobileDeviceName(translate: Translate): string {
 })
 export class LocalWifiOtaUpdateModalPage {
   private readonly updater = inject(WifiLocalUpdateService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly translate = injectTranslate();
   private readonly transfer = pageAction();
@@ -113,7 +113,7 @@ export class LocalWifiOtaUpdateModalPage {
 
   protected dismissWithConfirmation(): Promise<void> {
     return this.closing.run(async () => {
-      if (this.transfer.isBusy() && !(await this.dialogs.showWifiLocalOtaCancelConfirmation())) return;
+      if (this.transfer.isBusy() && !(await this.alerts.showWifiLocalOtaCancelConfirmation())) return;
       this.didUserCancel = true;
       await this.updater.stopTransferIfActive();
       await this.host.closest('ion-modal')?.dismiss();

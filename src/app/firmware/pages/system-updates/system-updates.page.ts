@@ -66,7 +66,7 @@ export class SystemUpdatesPage {
   private readonly session = inject(AppSessionService);
   private readonly translate = injectTranslate();
   private readonly account = inject(AccountManagerService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly modals = inject(ModalManagerService);
   private readonly navigation = inject(NavController);
   private readonly flows = injectLater(() =>
@@ -183,15 +183,15 @@ export class SystemUpdatesPage {
       await (context.isCloudOtaEnabled ? this.triggerDeviceAutoUpdate(context) : this.triggerManualUpdate(context));
     } catch (error) {
       logger.warn(`could not start the update of ${context.id}: `, error);
-      if (this.isShown()) await this.dialogs.showGenericErrorAlert();
+      if (this.isShown()) await this.alerts.showGenericErrorAlert();
     }
   }
 
   protected async triggerAllAutoUpdatesWithNotification(): Promise<void> {
     const { startedCount, failures } = await this.updates.triggerAllAutoUpdates();
     if (!this.isShown()) return;
-    if (startedCount) await this.dialogs.showDeviceUpdateInProgressAlert();
-    if (failures.length) await this.dialogs.showGenericErrorAlert(failures[0]);
+    if (startedCount) await this.alerts.showDeviceUpdateInProgressAlert();
+    if (failures.length) await this.alerts.showGenericErrorAlert(failures[0]);
   }
 
   protected onStartBluetoothOTAFlow(): Promise<void> {
@@ -224,7 +224,7 @@ export class SystemUpdatesPage {
   private async triggerDeviceAutoUpdate(context: FirmwareUpdateContext): Promise<void> {
     const didStart = await this.updates.triggerDeviceUpdateForContext(context);
     if (didStart && this.isShown() && this.updates.doesContextRequireUpdateInProgressAlert(context)) {
-      await this.dialogs.showDeviceUpdateInProgressAlert();
+      await this.alerts.showDeviceUpdateInProgressAlert();
     }
   }
 

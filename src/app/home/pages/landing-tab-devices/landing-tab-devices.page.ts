@@ -96,7 +96,7 @@ export class LandingTabDevicesPage extends LandingTab {
   private readonly breakerSetup = inject(LoadCenterBreakerSetupWizardUtilityService);
   private readonly rating = inject(AppRatingManagerService);
   private readonly energy = inject(ResidenceEnergyConsumptionService);
-  private readonly questions = inject(DialogService);
+  private readonly dialogs = inject(DialogService);
   private readonly firstCalls = inject(FirstCalls);
 
   private runs = 0;
@@ -194,7 +194,7 @@ export class LandingTabDevicesPage extends LandingTab {
 
   private confirmHomeAwaySetup(): Promise<boolean> {
     const buttons = [cancelButton(), confirmButton('OK')];
-    return this.questions.ask({ header: 'SETUP_HOME_AND_AWAY', message: 'SETUP_HOME_AND_AWAY_MESSAGE', buttons });
+    return this.dialogs.ask({ header: 'SETUP_HOME_AND_AWAY', message: 'SETUP_HOME_AND_AWAY_MESSAGE', buttons });
   }
 
   /** Later runs refresh what is on screen. */

@@ -74,7 +74,7 @@ const choice = (
 export class HomekitDeviceAdvancedSettingsPage extends HomekitAccessoryPageBase {
   private readonly settings = inject(DeviceSettingsService);
   private readonly translate = injectTranslate();
-  private readonly loadingController = inject(LoadingController);
+  private readonly loadings = inject(LoadingController);
   private readonly identification = pageAction();
   private readonly refreshing = pageAction();
   protected readonly navigation = inject(NavController);
@@ -137,7 +137,7 @@ export class HomekitDeviceAdvancedSettingsPage extends HomekitAccessoryPageBase 
     const overlay = { message: this.translate('LOADING_DEVICE_INFO'), htmlAttributes: {} };
     const read = async () => this.accessory()?.readAllCharacteristics();
     await this.refreshing.run(() =>
-      runWithLoadingOverlayOptions(this.loadingController, overlay, read).finally(() => refresher.complete()),
+      runWithLoadingOverlayOptions(this.loadings, overlay, read).finally(() => refresher.complete()),
     );
   }
 }

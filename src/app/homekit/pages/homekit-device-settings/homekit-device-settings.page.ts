@@ -56,7 +56,7 @@ const ADDRESS_SEARCH_MS = 10_000;
   ],
 })
 export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
-  private readonly loadingController = inject(LoadingController);
+  private readonly loadings = inject(LoadingController);
   private readonly translate = injectTranslate();
   private readonly action = pageAction();
   protected readonly navigation = inject(NavController);
@@ -103,7 +103,7 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
       if (!(await this.behindOverlay('REMOVING_DEVICE', isRemoved))) throw new Error('remove_failed');
     };
     return this.action.run(remove, {
-      confirm: () => this.dialogs.showDeleteDeviceConfirmation(this.accessory()?.name ?? ''),
+      confirm: () => this.alerts.showDeleteDeviceConfirmation(this.accessory()?.name ?? ''),
       done: () => this.navigation.navigateBack('/homekit/landing'),
     });
   }
@@ -119,10 +119,6 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
   }
 
   private behindOverlay<T>(key: string, work: () => Promise<T>): Promise<T> {
-    return runWithLoadingOverlayOptions(
-      this.loadingController,
-      { message: this.translate(key), htmlAttributes: {} },
-      work,
-    );
+    return runWithLoadingOverlayOptions(this.loadings, { message: this.translate(key), htmlAttributes: {} }, work);
   }
 }

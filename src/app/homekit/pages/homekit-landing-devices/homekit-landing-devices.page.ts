@@ -67,7 +67,7 @@ import { VantraHomeKitAccessoryManagerService } from '../../services/vantra-home
 export class HomekitLandingDevicesPage extends HomekitLandingTabBase {
   private readonly session = inject(AppSessionService);
   private readonly features = inject(HcsAppManagerService);
-  private readonly loadingController = inject(LoadingController);
+  private readonly loadings = inject(LoadingController);
   private readonly whileShown = new RxSubscriptionContext();
   private readonly hasTwoWireAccess = computed(
     () => this.manager.didInitialize && this.features.doesUserHave2WireAccess,
@@ -126,7 +126,7 @@ export class HomekitLandingDevicesPage extends HomekitLandingTabBase {
   protected reload(): Promise<void> {
     return this.load.run(async () => {
       // Who has gone back to the login page meanwhile must not be put into HomeKit mode again.
-      if (this.isLandingPageVisible) await runWithLoadingOverlay(this.loadingController, () => this.loadAccessories());
+      if (this.isLandingPageVisible) await runWithLoadingOverlay(this.loadings, () => this.loadAccessories());
     });
   }
 

@@ -74,9 +74,9 @@ async function command(context: FirmwareUpdateContext, send: Command): Promise<v
 })
 export class HomekitSystemUpdatesPage {
   private readonly manager = inject(VantraHomeKitAccessoryManagerService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly modals = inject(ModalManagerService);
-  private readonly loadingController = inject(LoadingController);
+  private readonly loadings = inject(LoadingController);
   private readonly checking = pageAction();
   private readonly updatingAll = pageAction();
   private readonly updatingOne = pageAction({ mayOverlap: true });
@@ -111,7 +111,7 @@ export class HomekitSystemUpdatesPage {
   /** An accessory takes minutes to download what it finds, so the list stays as it is. */
   protected onCheckForUpdates(): Promise<void> {
     return this.checking.run(() => this.commandAll((accessory) => accessory.forceUpdateCheck()), {
-      done: () => this.dialogs.showDeviceFirmwareCheckedAlert(),
+      done: () => this.alerts.showDeviceFirmwareCheckedAlert(),
     });
   }
 
@@ -147,7 +147,7 @@ export class HomekitSystemUpdatesPage {
 
   /** Asks every accessory that updates itself, whatever the others answer. Fails when one of them did. */
   private commandAll(send: Command): Promise<void> {
-    return runWithLoadingOverlay(this.loadingController, async () => {
+    return runWithLoadingOverlay(this.loadings, async () => {
       const outcomes = await Promise.allSettled(this.cloudContexts().map((context) => command(context, send)));
       const failure = outcomes.find((outcome) => outcome.status === 'rejected');
       if (failure) throw failure.reason;

@@ -44,7 +44,7 @@ export class AlexaSettingsPage {
   private readonly session = inject(AppSessionService);
   private readonly switches = inject(IotSwitchManagerService);
   private readonly enrollment = inject(EnrollmentStartupFlowRouterService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
   private readonly id = signal<number | undefined>(undefined);
@@ -98,7 +98,7 @@ export class AlexaSettingsPage {
     try {
       await this.switches.patch(this.id()!, change);
     } catch (error) {
-      if (this.isShown) await this.dialogs.showGenericErrorAlert(error);
+      if (this.isShown) await this.alerts.showGenericErrorAlert(error);
     }
   }
 }

@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { IonContent } from '@ionic/angular/ion-content';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { AugustIntegration } from '../../../cloud/models/august';
 import { ResidentialActivity } from '../../../cloud/models/residential-activity';
 import { assert } from '../../../core/util/errors';
@@ -12,6 +12,7 @@ import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
 import { ActivityRadioListComponent } from '../../components/activity-radio-list.component';
 import { runnableActivities } from '../../components/runnable-activities';
@@ -41,8 +42,8 @@ interface Loaded {
 export class AugustDashboardPage {
   private readonly session = inject(AppSessionService);
   private readonly august = inject(AugustIntegrationService);
-  private readonly dialogs = inject(AlertDialogManagerService);
-  private readonly translations = inject(TranslateService);
+  private readonly alerts = inject(AlertDialogManagerService);
+  private readonly translate = injectTranslate();
   private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
   private readonly entering = pageAction();
@@ -64,7 +65,7 @@ export class AugustDashboardPage {
         this.selectedActivityId.set(loaded.integration.augustActions?.[0]?.residentialActivityId);
         return this.loaded.set(loaded);
       },
-      failed: (error) => Promise.all([this.goBack(), this.dialogs.showGenericErrorAlert(error)]),
+      failed: (error) => Promise.all([this.goBack(), this.alerts.showGenericErrorAlert(error)]),
     });
   }
 
@@ -93,7 +94,7 @@ export class AugustDashboardPage {
   }
 
   private async leaveWithSuccess(): Promise<void> {
-    const message = this.translations.instant('ACTION_CREATED_WHEN_DOOR_UNLOCKED');
+    const message = this.translate('ACTION_CREATED_WHEN_DOOR_UNLOCKED');
     const overlay = await this.loadings.create({ spinner: 'lines-small', message, duration: 1500 });
     await overlay.present();
     await this.navigation.navigateForward('/connections');

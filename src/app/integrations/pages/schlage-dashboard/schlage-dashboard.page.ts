@@ -61,7 +61,7 @@ interface Loaded {
 export class SchlageDashboardPage {
   private readonly session = inject(AppSessionService);
   private readonly schlage = inject(SchlageIntegrationService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
   private isShown = false;
@@ -93,7 +93,7 @@ export class SchlageDashboardPage {
       () => this.load(),
       (loaded) => this.show(loaded),
     );
-    if (this.isShown && this.pageLoad.isLoaded && !this.lockId()) await this.dialogs.showNoIntegrationsAlert();
+    if (this.isShown && this.pageLoad.isLoaded && !this.lockId()) await this.alerts.showNoIntegrationsAlert();
   }
 
   protected async visit(route: string): Promise<void> {
@@ -103,7 +103,7 @@ export class SchlageDashboardPage {
 
   protected visitHomeAway(): Promise<void> {
     const route = `/residence-settings/home-away/settings/${this.loaded()?.residenceId}`;
-    return this.action.run(() => this.dialogs.showLeaveSchlageDashboardConfirmation(), {
+    return this.action.run(() => this.alerts.showLeaveSchlageDashboardConfirmation(), {
       done: (isConfirmed) => isConfirmed && this.visit(route),
     });
   }
@@ -111,7 +111,7 @@ export class SchlageDashboardPage {
   protected submit(): Promise<void> {
     return this.action.runCovered(() => this.save(), {
       done: async () => {
-        await this.dialogs.showSavedSchlageActionSuccessAlert();
+        await this.alerts.showSavedSchlageActionSuccessAlert();
         await this.navigation.navigateBack('/connections');
       },
     });

@@ -68,8 +68,8 @@ import { LoadCenterBreakerSetupWizardUtilityService } from '../../services/load-
 export class LoadCenterBreakerSetupModalPage implements OnInit {
   private readonly host = inject<ElementRef<Element>>(ElementRef).nativeElement;
   private readonly modals = inject(ModalController);
-  private readonly dialogs = inject(AlertDialogManagerService);
-  private readonly breakerDialogs = inject(LoadCenterDialogsService);
+  private readonly alerts = inject(AlertDialogManagerService);
+  private readonly panelDialogs = inject(LoadCenterDialogsService);
   private readonly action = pageAction();
   protected readonly wizard = inject(LoadCenterBreakerSetupWizardUtilityService);
 
@@ -100,18 +100,18 @@ export class LoadCenterBreakerSetupModalPage implements OnInit {
 
   protected onSave(): Promise<void> {
     return this.closeIf(
-      () => this.breakerDialogs.confirmDisplacing(this.wizard.overlappedBreakers),
+      () => this.panelDialogs.confirmDisplacing(this.wizard.overlappedBreakers),
       ModalResultAction.SAVED,
     );
   }
 
   protected onRemove(): Promise<void> {
-    return this.closeIf(() => this.dialogs.showMissingBreakerIdentifyConfirmation(), ModalResultAction.DELETED);
+    return this.closeIf(() => this.alerts.showMissingBreakerIdentifyConfirmation(), ModalResultAction.DELETED);
   }
 
   protected onCancel(): Promise<void> {
     const mayDiscard = async () =>
-      !this.wizard.targetBreakerHasUnsavedChanges || this.dialogs.showDiscardBreakerChangesConfirmation();
+      !this.wizard.targetBreakerHasUnsavedChanges || this.alerts.showDiscardBreakerChangesConfirmation();
     return this.closeIf(mayDiscard, ModalResultAction.CANCELED);
   }
 

@@ -58,8 +58,8 @@ export class BreakerPairingComponent {
   protected readonly page = inject(BreakerPage);
   protected readonly breakerSetup = inject(LoadCenterBreakerSetupWizardUtilityService);
   private readonly manager = inject(LoadCenterManagerService);
-  private readonly dialogs = inject(LoadCenterDialogsService);
-  private readonly loading = inject(LoadingController);
+  private readonly panelDialogs = inject(LoadCenterDialogsService);
+  private readonly loadings = inject(LoadingController);
   private readonly action = pageAction();
 
   /** With the name and position that the page's fields hold. */
@@ -107,8 +107,8 @@ export class BreakerPairingComponent {
     const panelId = this.page.panelId();
     const planned = createVirtualCompositeBreaker(panelId, { ...half }, { ...partner }, this.compositeId)!;
     const panelBreakers = () => new CloudPanelBreakers(this.manager, this.page.panel()!);
-    if (!(await this.dialogs.confirmDisplacing(panelBreakers().getOccupants(planned)))) return false;
-    await runWithLoadingOverlay(this.loading, async () => {
+    if (!(await this.panelDialogs.confirmDisplacing(panelBreakers().getOccupants(planned)))) return false;
+    await runWithLoadingOverlay(this.loadings, async () => {
       if (this.compositeId) await this.manager.loadBreakerPanelInfoById(panelId);
       if (this.isInCloud()) return;
       this.compositeId = planned.id;

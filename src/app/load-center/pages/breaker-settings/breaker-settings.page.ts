@@ -96,9 +96,9 @@ import { IdentifyButtonComponent } from './identify-button.component';
 })
 export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements BreakerPage {
   private readonly manager = inject(LoadCenterManagerService);
-  private readonly dialogs = inject(LoadCenterDialogsService);
+  private readonly panelDialogs = inject(LoadCenterDialogsService);
   private readonly assignmentWizard = inject(BreakerPositionAssignmentWizardUtilityService);
-  private readonly loading = inject(LoadingController);
+  private readonly loadings = inject(LoadingController);
   private readonly translate = injectTranslate();
   protected readonly account = inject(AccountManagerService);
   protected readonly diagnostics = inject(RealTimeDiagnosticsModalService);
@@ -165,7 +165,7 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
   }
 
   async reportFailure(error: unknown): Promise<void> {
-    if (this.isShown) await this.dialogs.showGenericBreakerSaveErrorDialog(error);
+    if (this.isShown) await this.panelDialogs.showGenericBreakerSaveErrorDialog(error);
     await this.reloadQuietly();
   }
 
@@ -198,7 +198,9 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
   }
 
   protected back(): Promise<void> {
-    return this.runAndLeave(async () => !this.edit.hasChanges() || this.dialogs.showDiscardChangesConfirmationDialog());
+    return this.runAndLeave(
+      async () => !this.edit.hasChanges() || this.panelDialogs.showDiscardChangesConfirmationDialog(),
+    );
   }
 
   protected save(): Promise<void> {
@@ -207,9 +209,9 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
       const isMove = 'position' in changes || 'poles' in changes;
       const breakers = new CloudPanelBreakers(this.manager, this.panel()!);
       const occupants = isMove ? breakers.getOccupants(edited) : [];
-      if (!(await this.dialogs.confirmDisplacing(occupants))) return false;
+      if (!(await this.panelDialogs.confirmDisplacing(occupants))) return false;
       if (isMove) this.edit.beginMove();
-      await runWithLoadingOverlay(this.loading, async () => {
+      await runWithLoadingOverlay(this.loadings, async () => {
         const { position, ...others } = changes;
         if (Object.keys(others).length) await this.manager.patchBreakerById(edited.id, others);
         if (position !== undefined) await breakers.patchPlacedBreaker(edited, { position });
@@ -226,7 +228,7 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
       await regardless(this.session.loadResidentialBreakerPanelsAndBreakers());
     };
     return this.action.runCovered(remove, {
-      confirm: () => this.dialogs.showDeleteBreakerConfirmationDialog(),
+      confirm: () => this.panelDialogs.showDeleteBreakerConfirmationDialog(),
       failed: (error) => void this.reportFailure(error),
     });
   }
@@ -235,7 +237,7 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
   protected onTripBreaker(): Promise<void> {
     return this.tripping.run(
       async (left) => {
-        if (!(await this.dialogs.showTripBreakerConfirmationDialog()) || left.aborted) return;
+        if (!(await this.panelDialogs.showTripBreakerConfirmationDialog()) || left.aborted) return;
         // The question may have stood open for a while.
         if (!this.takesOrders()) {
           throw refusal(this.translate(this.panel()?.online ? 'UPDATING_FIRMWARE' : 'LOAD_CENTER_IS_OFFLINE'));

@@ -78,8 +78,8 @@ import { PanelPage } from '../panel-page';
 export class LoadCenterCreateVirtualBreakerPage extends PanelPage {
   private readonly manager = inject(LoadCenterManagerService);
   private readonly translate = injectTranslate();
-  private readonly dialogs = inject(LoadCenterDialogsService);
-  private readonly loading = inject(LoadingController);
+  private readonly panelDialogs = inject(LoadCenterDialogsService);
+  private readonly loadings = inject(LoadingController);
   private readonly backAction = inject(CustomBackActionService);
   private readonly action = pageAction();
 
@@ -110,7 +110,7 @@ export class LoadCenterCreateVirtualBreakerPage extends PanelPage {
   }
 
   protected back(): Promise<void> {
-    return this.runAndLeave(async () => !this.template() || this.dialogs.showDiscardChangesConfirmationDialog());
+    return this.runAndLeave(async () => !this.template() || this.panelDialogs.showDiscardChangesConfirmationDialog());
   }
 
   /** The occupants give way only once the new breaker is there. */
@@ -118,8 +118,8 @@ export class LoadCenterCreateVirtualBreakerPage extends PanelPage {
     return this.runAndLeave(async () => {
       const breakers = new CloudPanelBreakers(this.manager, this.panel()!);
       const occupants = breakers.getOccupants(template);
-      if (!(await this.dialogs.confirmDisplacing(occupants))) return false;
-      await runWithLoadingOverlay(this.loading, async () => {
+      if (!(await this.panelDialogs.confirmDisplacing(occupants))) return false;
+      await runWithLoadingOverlay(this.loadings, async () => {
         await breakers.createBreakerById(template.id, template);
         await breakers.clearBreakerPositions(occupants);
         await this.reloadQuietly();
@@ -131,7 +131,7 @@ export class LoadCenterCreateVirtualBreakerPage extends PanelPage {
   private runAndLeave(work: () => Promise<boolean>): Promise<void> {
     return this.action.run(work, {
       done: (isDone) => isDone && this.backAction.execute(`/load-center/panel-breakers/${this.panelId()}`),
-      failed: (error) => this.dialogs.showGenericBreakerSaveErrorDialog(error),
+      failed: (error) => this.panelDialogs.showGenericBreakerSaveErrorDialog(error),
     });
   }
 }

@@ -68,7 +68,7 @@ type PanelBreakersTab = 'PANEL' | 'CONSUMPTION';
 })
 export class LoadCenterPanelBreakersPage extends PanelPage {
   private readonly loadCenter = inject(LoadCenterManagerService);
-  private readonly loading = inject(LoadingController);
+  private readonly loadings = inject(LoadingController);
   private readonly action = pageAction();
   protected readonly conflictWizard = inject(BreakerPositionConflictWizardUtilityService);
   protected readonly assignmentWizard = inject(BreakerPositionAssignmentWizardUtilityService);
@@ -118,7 +118,7 @@ export class LoadCenterPanelBreakersPage extends PanelPage {
     }
     this.isReloading = true;
     await this.load.run(
-      () => runWithLoadingOverlay(this.loading, () => this.loadPanel()),
+      () => runWithLoadingOverlay(this.loadings, () => this.loadPanel()),
       () => this.showCachedBreakers(),
     );
     this.isReloading = false;

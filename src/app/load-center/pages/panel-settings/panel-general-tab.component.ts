@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { injectLater } from '../../../core/inject-later';
 import { AlertButtonRole } from '../../../core/util/alert-button-role';
 import { regardless } from '../../../core/util/async';
@@ -16,6 +16,7 @@ import { InputStackedLabelComponent } from '../../../ui/components/input-stacked
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { presentToast } from '../../../ui/dialogs/present-toast';
 import { BlurOnEnterKeyDirective } from '../../../ui/directives/blur-on-enter-key.directive';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
 import { PageLoad } from '../../../ui/pages/page-load';
 import { RssiIconAssetPathPipe } from '../../../ui/pipes/rssi-icon-asset-path.pipe';
@@ -66,7 +67,7 @@ export class PanelGeneralTabComponent {
   private readonly preferences = inject(LoadCenterPreferencesService);
   private readonly toasts = inject(ToastController);
   private readonly sheets = inject(ActionSheetController);
-  private readonly translations = inject(TranslateService);
+  private readonly translate = injectTranslate();
   private readonly enrollment = injectLater(() =>
     import('../../../enrollment/services/enrollment-startup-flow-router.service').then(
       (m) => m.EnrollmentStartupFlowRouterService,
@@ -142,6 +143,6 @@ export class PanelGeneralTabComponent {
   }
 
   private text(key: string): string {
-    return this.translations.instant(key);
+    return this.translate(key);
   }
 }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { LoadingController } from '@ionic/angular/loading-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../../environments/build';
 import { injectLater } from '../../../core/inject-later';
 import { runWithLoadingOverlay, runWithLoadingOverlayOptions } from '../../../core/overlays/loading-overlay';
@@ -9,6 +9,7 @@ import { HardbPlatform } from '../../../core/platform/hardb-platform';
 import { sleep } from '../../../core/util/async';
 import { refusal } from '../../../core/util/errors';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
 import { PanelSettings } from './panel-settings';
@@ -62,8 +63,8 @@ export class PanelResetTabComponent {
   private readonly page = inject(PanelSettings);
   private readonly manager = inject(LoadCenterManagerService);
   private readonly alerts = inject(AlertDialogManagerService);
-  private readonly loading = inject(LoadingController);
-  private readonly translations = inject(TranslateService);
+  private readonly loadings = inject(LoadingController);
+  private readonly translate = injectTranslate();
   private readonly enrollment = injectLater(() =>
     import('../../../enrollment/services/enrollment-startup-flow-router.service').then(
       (m) => m.EnrollmentStartupFlowRouterService,
@@ -90,8 +91,8 @@ export class PanelResetTabComponent {
     this.assertOnline();
     if (!(await this.alerts[ask]())) return false;
     this.assertOnline();
-    await runWithLoadingOverlay(this.loading, () => this.manager[order](panelId));
-    await runWithLoadingOverlayOptions(this.loading, { message: this.translations.instant(waitText) }, async () => {
+    await runWithLoadingOverlay(this.loadings, () => this.manager[order](panelId));
+    await runWithLoadingOverlayOptions(this.loadings, { message: this.translate(waitText) }, async () => {
       await sleep(RESET_MS);
       await this.manager.loadBreakerPanelInfoById(panelId);
     });
@@ -101,6 +102,6 @@ export class PanelResetTabComponent {
 
   /** An order for a hub that is away would wait in the cloud, and strike when nobody expects it. */
   private assertOnline(): void {
-    if (!this.page.panel()?.online) throw refusal(this.translations.instant('LOAD_CENTER_IS_OFFLINE'));
+    if (!this.page.panel()?.online) throw refusal(this.translate('LOAD_CENTER_IS_OFFLINE'));
   }
 }

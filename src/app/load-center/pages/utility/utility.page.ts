@@ -78,7 +78,7 @@ export class LoadCenterUtilityPage {
   private readonly pdf = inject(LoadCenterPdfGeneratorUtilityService);
   private readonly modals = inject(ModalManagerService);
   private readonly modalPages = inject(ModalModulesBundle);
-  private readonly loading = inject(LoadingController);
+  private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
 
@@ -151,7 +151,7 @@ export class LoadCenterUtilityPage {
       const templateType = await this.pdf.promptForLoadCenterPrintType();
       if (!templateType) return;
       const options = { ...this.options, templateType };
-      await runWithLoadingOverlay(this.loading, () => this.pdf.generateAndShowPdfWithOptions(options));
+      await runWithLoadingOverlay(this.loadings, () => this.pdf.generateAndShowPdfWithOptions(options));
     };
     return this.action.run(print, { failed: () => this.pdf.showPdfGenerateErrorDialog() });
   }

@@ -36,7 +36,7 @@ export class AddDeviceToRoomPage {
   private readonly session = inject(AppSessionService);
   private readonly translate = injectTranslate();
   private readonly rooms = inject(RoomManagerService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly backAction = inject(CustomBackActionService);
   private readonly action = pageAction();
   protected readonly pageLoad = pageLoad();
@@ -79,7 +79,7 @@ export class AddDeviceToRoomPage {
   }
 
   async goBack(): Promise<void> {
-    if (!this.selected().length || (await this.dialogs.showDiscardAddedDevicesConfirmation())) await this.leave();
+    if (!this.selected().length || (await this.alerts.showDiscardAddedDevicesConfirmation())) await this.leave();
   }
 
   private leave(): Promise<boolean> {

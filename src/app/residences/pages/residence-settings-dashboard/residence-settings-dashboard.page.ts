@@ -7,7 +7,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { cancelButton, confirmButton, DialogService } from '../../../core/overlays/dialog.service';
 import { NameEdit } from '../../../core/util/name-edit';
 import { AutomationDialogsService } from '../../../scenes/services/automation-dialogs.service';
@@ -20,6 +20,7 @@ import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.compo
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
 import { pageLoad } from '../../../ui/pages/page-load';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
@@ -63,7 +64,7 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
   private readonly dialogs = inject(DialogService);
   private readonly notices = inject(AutomationDialogsService);
   private readonly taps = inject(TapFailureService);
-  private readonly translate = inject(TranslateService);
+  private readonly translate = injectTranslate();
   private readonly action = pageAction();
   protected readonly viewState = inject(WebappViewStateService);
 
@@ -99,7 +100,7 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
 
   protected async onFinishEditingName(): Promise<void> {
     if (!this.name.value.trim()) return this.name.revert();
-    await this.watch(this.name.save(() => this.notices.tellSaved(this.translate.instant('RESIDENCE_NAME'))));
+    await this.watch(this.name.save(() => this.notices.tellSaved(this.translate('RESIDENCE_NAME'))));
   }
 
   protected toggleVexaNotification(id: number, isEnabled: boolean): Promise<void> {
@@ -157,6 +158,6 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
     const { vexaNotifiers } = this.session;
     vexaNotifiers.resetMany(await this.session.loadVexaNotifiersByResidenceId(id), true);
     if (vexaNotifiers.hasFocus()) return;
-    await this.notifiers.createVexaNotifier(id, name + this.translate.instant('NOTIFIER'), false);
+    await this.notifiers.createVexaNotifier(id, name + this.translate('NOTIFIER'), false);
   }
 }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { IonContent } from '@ionic/angular/ion-content';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { ResidentialRoom } from '../../../cloud/models/residential-room';
 import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { regardless } from '../../../core/util/async';
@@ -17,6 +17,7 @@ import { PageHeaderComponent } from '../../../ui/components/page-header.componen
 import { presentToast } from '../../../ui/dialogs/present-toast';
 import { BlurOnEnterKeyDirective } from '../../../ui/directives/blur-on-enter-key.directive';
 import { FooterStateChangeTriggerDirective } from '../../../ui/directives/footer-state-change-trigger.directive';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
 import { MatchesFooterActiveStatePipe } from '../../../ui/pipes/matches-footer-active-state.pipe';
 import { DeviceSelectionListComponent } from '../../components/device-selection-list.component';
@@ -53,9 +54,9 @@ export class RoomAddPage {
   private readonly assignment = inject(IotSwitchRoomAssignmentUtilityService);
   private readonly backAction = inject(CustomBackActionService);
   private readonly wizardEnd = inject(WizardEndService);
-  private readonly loading = inject(LoadingController);
+  private readonly loadings = inject(LoadingController);
   private readonly toasts = inject(ToastController);
-  private readonly translate = inject(TranslateService);
+  private readonly translate = injectTranslate();
   private readonly action = pageAction();
   protected readonly rooms = inject(RoomManagerService);
 
@@ -121,7 +122,7 @@ export class RoomAddPage {
   private async verifyName(): Promise<boolean> {
     const name = this.roomName;
     if (name === this.freeName) return true;
-    await runWithLoadingOverlay(this.loading, async () => {
+    await runWithLoadingOverlay(this.loadings, async () => {
       await this.selectionsLoad.catch(() => this.offerDevices());
       await this.session.loadResidentialRooms();
     });
@@ -142,8 +143,8 @@ export class RoomAddPage {
   }
 
   private async tellAndLeave(): Promise<void> {
-    const name = this.roomName.trim() || this.translate.instant('YOUR_ROOM');
-    const message = `${name} ${this.translate.instant('SAVED_SUCCESSFULLY')}`;
+    const name = this.roomName.trim() || this.translate('YOUR_ROOM');
+    const message = `${name} ${this.translate('SAVED_SUCCESSFULLY')}`;
     await presentToast(this.toasts, message, { position: 'bottom', duration: 2000 });
     await this.onBack();
   }

@@ -9,7 +9,7 @@ import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { isDuplicateNameError } from '../../../cloud/errors';
 import type { IotSwitch } from '../../../cloud/models/iot-switch';
 import { confirmButton, DialogService } from '../../../core/overlays/dialog.service';
@@ -34,6 +34,7 @@ import { PageHeaderComponent } from '../../../ui/components/page-header.componen
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { presentToast } from '../../../ui/dialogs/present-toast';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
 import { pageLoad } from '../../../ui/pages/page-load';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
@@ -84,12 +85,12 @@ export class RoomDetailsPage {
   private readonly activities = inject(ActivityManagerService);
   private readonly sceneManager = inject(SceneManagerService);
   private readonly sortOrders = inject(SortOrderPreferencesService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly backAction = inject(CustomBackActionService);
   private readonly navController = inject(NavController);
   private readonly toasts = inject(ToastController);
-  private readonly translate = inject(TranslateService);
-  private readonly questions = inject(DialogService);
+  private readonly translate = injectTranslate();
+  private readonly dialogs = inject(DialogService);
   private readonly action = pageAction();
   protected readonly pageLoad = pageLoad();
 
@@ -132,10 +133,10 @@ export class RoomDetailsPage {
   }
 
   async saveName(): Promise<void> {
-    const message = ['ROOM_NAME', 'HAS_BEEN_SAVED_SUCCESSFULLY'].map((key) => this.translate.instant(key)).join(' ');
+    const message = ['ROOM_NAME', 'HAS_BEEN_SAVED_SUCCESSFULLY'].map((key) => this.translate(key)).join(' ');
     const saved = this.roomName.save(() => presentToast(this.toasts, message, { position: 'bottom', duration: 2500 }));
     await this.taps.watch(saved, undefined, (error) =>
-      isDuplicateNameError(error) ? this.dialogs.showDuplicateNameErrorAlert() : this.rooms.savingFailed(error),
+      isDuplicateNameError(error) ? this.alerts.showDuplicateNameErrorAlert() : this.rooms.savingFailed(error),
     );
   }
 
@@ -200,7 +201,7 @@ export class RoomDetailsPage {
       done: () => this.navController.navigateForward('/landing-tabs'),
       failed: (error) => {
         this.isLoading.set(false);
-        return this.dialogs.showGenericErrorAlert(error);
+        return this.alerts.showGenericErrorAlert(error);
       },
     });
   }
@@ -220,7 +221,7 @@ export class RoomDetailsPage {
     const message = this.devices().length
       ? 'SCENE_SETUP.NO_ASSIGNED_DEVICES_IN_ROOM_MESSAGE_4BTN_VERSION'
       : 'SCENE_SETUP.NO_ASSIGNED_DEVICES_IN_ROOM_MESSAGE';
-    return this.questions.ask({
+    return this.dialogs.ask({
       header: 'NO_ASSIGNED_DEVICES_TITLE',
       message: { key: message, params: { roomName: this.room()?.name } },
       buttons: [confirmButton('OKAY')],

@@ -43,7 +43,7 @@ export class AddDevicesPage implements ViewWillEnter {
   private readonly activities = inject(ActivityManagerService);
   private readonly session = inject(AppSessionService);
   private readonly choice = inject(DeviceChoiceService);
-  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly notices = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
   protected readonly pageLoad = pageLoad();
@@ -74,7 +74,7 @@ export class AddDevicesPage implements ViewWillEnter {
   protected save(): Promise<void> {
     return this.action.run(() => this.activities.saveAddDeviceActivity(this.activities.targetActivityId!), {
       done: () => this.leave(),
-      failed: (error) => this.dialogs.tellSaveFailed(error),
+      failed: (error) => this.notices.tellSaveFailed(error),
     });
   }
 

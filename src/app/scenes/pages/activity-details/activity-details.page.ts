@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, input } f
 import type { ViewWillEnter } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NameEdit } from '../../../core/util/name-edit';
 import { idFromAddress } from '../../../core/util/values';
 import { FourButtonControllerManagerService } from '../../../devices/services/four-button-controller-manager.service';
@@ -11,6 +11,7 @@ import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-h
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
 import { pageLoad } from '../../../ui/pages/page-load';
 import { AutomationDetailsComponent } from '../../components/automation-details.component';
@@ -64,8 +65,8 @@ export class ActivityDetailsPage implements ViewWillEnter {
   private readonly session = inject(AppSessionService);
   private readonly choice = inject(DeviceChoiceService);
   private readonly controllers = inject(FourButtonControllerManagerService);
-  private readonly dialogs = inject(AutomationDialogsService);
-  private readonly translations = inject(TranslateService);
+  private readonly notices = inject(AutomationDialogsService);
+  private readonly translate = injectTranslate();
   private readonly action = pageAction();
   protected readonly pageLoad = pageLoad();
 
@@ -93,8 +94,8 @@ export class ActivityDetailsPage implements ViewWillEnter {
   }
 
   protected saveName(): Promise<void> {
-    const tellSaved = () => this.dialogs.tellSaved(this.translations.instant('ACTIVITY_NAME'));
-    return this.dialogs.watchSave(this.name.save(tellSaved));
+    const tellSaved = () => this.notices.tellSaved(this.translate('ACTIVITY_NAME'));
+    return this.notices.watchSave(this.name.save(tellSaved));
   }
 
   protected remove(): Promise<void> {

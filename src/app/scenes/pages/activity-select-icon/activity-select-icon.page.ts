@@ -21,7 +21,7 @@ const logger = getLoggerForName('ActivitySelectIconPage');
 })
 export class ActivitySelectIconPage {
   private readonly activities = inject(ActivityManagerService);
-  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly notices = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
 
@@ -33,7 +33,7 @@ export class ActivitySelectIconPage {
         logger.debug('onSave - activity: ', activity);
         this.leave();
       },
-      failed: (error) => this.dialogs.tellSaveFailed(error),
+      failed: (error) => this.notices.tellSaveFailed(error),
     });
   }
 

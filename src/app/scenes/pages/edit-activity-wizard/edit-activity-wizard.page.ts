@@ -39,7 +39,7 @@ export class EditActivityWizardPage implements ViewWillEnter {
   private readonly activities = inject(ActivityManagerService);
   private readonly session = inject(AppSessionService);
   private readonly choice = inject(DeviceChoiceService);
-  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly notices = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
   protected readonly pageLoad = pageLoad();
@@ -67,13 +67,13 @@ export class EditActivityWizardPage implements ViewWillEnter {
   protected save(): Promise<void> {
     return this.action.run(() => this.activities.updateManyDevicesForActivity(this.selected(), this.activityId()), {
       done: () => this.leave(),
-      failed: (error) => this.dialogs.tellSaveFailed(error),
+      failed: (error) => this.notices.tellSaveFailed(error),
     });
   }
 
   /** Asks only when nothing is selected any more. */
   protected async cancel(): Promise<void> {
-    if (!this.isChanged() || this.selected().length || (await this.dialogs.confirmDiscard())) await this.leave();
+    if (!this.isChanged() || this.selected().length || (await this.notices.confirmDiscard())) await this.leave();
   }
 
   private leave(): Promise<boolean> {

@@ -37,7 +37,7 @@ export class EditSceneWizardPage implements ViewWillEnter {
   private readonly activities = inject(ActivityManagerService);
   private readonly session = inject(AppSessionService);
   private readonly choice = inject(DeviceChoiceService);
-  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly notices = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
   protected readonly pageLoad = pageLoad();
@@ -60,7 +60,7 @@ export class EditSceneWizardPage implements ViewWillEnter {
   protected save(): Promise<void> {
     return this.action.run(() => this.scenes.updateManyDevicesForScene(this.selected(), this.id()), {
       done: () => this.leave(),
-      failed: (error) => this.dialogs.tellSaveFailed(error),
+      failed: (error) => this.notices.tellSaveFailed(error),
     });
   }
 

@@ -65,7 +65,7 @@ export class LandingTabSchedulesPage extends LandingTab {
   protected readonly manager = inject(ScheduleService);
   protected readonly wizard = inject(ScheduleCreationWizardUtilityService);
   private readonly rating = inject(AppRatingManagerService);
-  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly notices = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
   protected readonly pageLoad = pageLoad();
 
@@ -90,7 +90,7 @@ export class LandingTabSchedulesPage extends LandingTab {
   }
 
   protected toggle(schedule: ResidentialSchedule, isOn: boolean): Promise<void> {
-    return this.dialogs.watchSave(this.manager.toggleScheduleStatus(schedule, isOn));
+    return this.notices.watchSave(this.manager.toggleScheduleStatus(schedule, isOn));
   }
 
   protected goToScheduleSettingsView(schedule: ResidentialSchedule): void {

@@ -91,7 +91,7 @@ export class SceneDetailsPage implements ViewWillEnter {
   private readonly session = inject(AppSessionService);
   private readonly preferences = inject(ScenePreferencesService);
   private readonly choice = inject(DeviceChoiceService);
-  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly notices = inject(AutomationDialogsService);
   private readonly loadings = inject(LoadingController);
   private readonly taps = inject(TapFailureService);
   private readonly action = pageAction();
@@ -132,16 +132,16 @@ export class SceneDetailsPage implements ViewWillEnter {
   protected async saveName(): Promise<void> {
     const name = this.name.value;
     try {
-      await this.name.save(() => this.dialogs.tellSaved(name));
+      await this.name.save(() => this.notices.tellSaved(name));
     } catch (error) {
-      if (!this.isLeaving()) await this.dialogs.tellSaveFailed(error);
+      if (!this.isLeaving()) await this.notices.tellSaveFailed(error);
     }
   }
 
   /** The tap that leads here may also have started the save of the name. */
   protected async goBack(): Promise<void> {
     this.isLeaving.set(true);
-    if ((await this.name.isSaved()) || (await this.dialogs.confirmDiscard('SCENE_CONFIRM_LEAVE', { dark: true }))) {
+    if ((await this.name.isSaved()) || (await this.notices.confirmDiscard('SCENE_CONFIRM_LEAVE', { dark: true }))) {
       this.leave();
     } else {
       this.isLeaving.set(false);

@@ -21,7 +21,7 @@ const logger = getLoggerForName('SceneSelectIconPage');
 })
 export class SceneSelectIconPage {
   private readonly scenes = inject(SceneManagerService);
-  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly notices = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
 
@@ -33,7 +33,7 @@ export class SceneSelectIconPage {
         logger.debug('onSave - scene: ', scene);
         this.leave();
       },
-      failed: (error) => this.dialogs.tellSaveFailed(error),
+      failed: (error) => this.notices.tellSaveFailed(error),
     });
   }
 

@@ -37,7 +37,7 @@ export class ManageDevicesPage implements ViewWillEnter {
   private readonly schedules = inject(ScheduleService);
   private readonly session = inject(AppSessionService);
   private readonly choice = inject(DeviceChoiceService);
-  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly notices = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
   protected readonly pageLoad = pageLoad();
@@ -66,7 +66,7 @@ export class ManageDevicesPage implements ViewWillEnter {
     const selected = this.schedules.getFlattenedDeviceContexts(true);
     return this.action.run(() => this.schedules.updateManyDevicesForSchedule(selected, this.scheduleId()), {
       done: () => this.leave(),
-      failed: (error) => this.dialogs.tellSaveFailed(error),
+      failed: (error) => this.notices.tellSaveFailed(error),
     });
   }
 

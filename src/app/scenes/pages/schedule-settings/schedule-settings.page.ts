@@ -49,7 +49,7 @@ export class SchedulePage implements ViewWillEnter {
   protected readonly manager = inject(ScheduleService);
   private readonly session = inject(AppSessionService);
   private readonly choice = inject(DeviceChoiceService);
-  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly notices = inject(AutomationDialogsService);
   private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
   protected readonly translate = injectTranslate();
@@ -87,7 +87,7 @@ export class SchedulePage implements ViewWillEnter {
     const saved = await this.manager.updateSchedule();
     if (!saved) return;
     this.savedName.set(saved.name);
-    await this.dialogs.tellSaved(this.translate('SCHEDULE_NAME'));
+    await this.notices.tellSaved(this.translate('SCHEDULE_NAME'));
   }
 
   protected goToSetTime(): void {

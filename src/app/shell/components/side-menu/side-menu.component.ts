@@ -5,7 +5,7 @@ import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { buildEnvironment } from '../../../../environments/build';
 import { presentOnce } from '../../../core/overlays/alerts';
@@ -28,6 +28,7 @@ import { BaseUrlManagerService } from '../../../session/connection/base-url-mana
 import { watchRows } from '../../../session/real-time/watch-rows';
 import { LogManagerService } from '../../../support/services/log-manager.service';
 import { ActivatedRouteCaptureService } from '../../../ui/back/activated-route-capture.service';
+import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
 import { LandingPageAddRole, LandingPageTabsService } from '../../../ui/tabs/landing-page-tabs.service';
 import { WebappViewStateService } from '../../../ui/web-view/webapp-view-state.service';
@@ -49,7 +50,7 @@ export class SideMenuComponent {
   private readonly account = inject(AccountManagerService);
   private readonly tabs = inject(LandingPageTabsService);
   private readonly routes = inject(ActivatedRouteCaptureService);
-  private readonly translate = inject(TranslateService);
+  private readonly translate = injectTranslate();
   private readonly logs = inject(LogManagerService);
   private readonly residenceWizard = inject(ResidenceSetupWizardUtilityService);
   private readonly activityWizard = inject(ActivityCreationWizardUtilityService);
@@ -58,7 +59,7 @@ export class SideMenuComponent {
   private readonly pageHome = inject(PageHomeService);
   private readonly menu = inject(MenuController);
   private readonly navController = inject(NavController);
-  private readonly loadingController = inject(LoadingController);
+  private readonly loadings = inject(LoadingController);
   private readonly actionSheetController = inject(ActionSheetController);
   private readonly loggingOut = pageAction();
   private readonly isLogSendButtonActive = signal(!buildEnvironment.production);
@@ -107,7 +108,7 @@ export class SideMenuComponent {
   /** Offers the other residences, and to add one. */
   async presentActionSheet(): Promise<void> {
     await presentOnce(this.actionSheetController, {
-      htmlAttributes: { 'aria-label': this.translate.instant('RESIDENCES') },
+      htmlAttributes: { 'aria-label': this.translate('RESIDENCES') },
       buttons: [
         ...[...this.session.residences].map(({ id, name }) => ({
           text: name ?? '',
@@ -117,12 +118,12 @@ export class SideMenuComponent {
           },
         })),
         {
-          text: this.translate.instant('ADD_RESIDENCE'),
+          text: this.translate('ADD_RESIDENCE'),
           handler: () => {
             void this.residenceWizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.RESIDENCE_LIST);
           },
         },
-        { text: this.translate.instant('CANCEL'), icon: 'close', role: 'cancel' },
+        { text: this.translate('CANCEL'), icon: 'close', role: 'cancel' },
       ],
     });
   }
@@ -161,7 +162,7 @@ export class SideMenuComponent {
   /** Whatever fails on the way, the person is signed out here and sees the login page. */
   onLogout(): Promise<void> {
     return this.loggingOut.run(async () => {
-      const overlay = await regardless(this.loadingController.create(spokenLoadingName()));
+      const overlay = await regardless(this.loadings.create(spokenLoadingName()));
       if (overlay) await regardless(overlay.present());
       await this.closeMenu();
       await this.account.logout().then(

@@ -42,7 +42,7 @@ export class ConnectionDownModalPage {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
-  private readonly dialogs = inject(StartDialogsService);
+  private readonly startDialogs = inject(StartDialogsService);
   private readonly subscriptions = new RxSubscriptionContext();
 
   protected readonly connection = inject(ConnectionManagerService);
@@ -67,7 +67,7 @@ export class ConnectionDownModalPage {
   async checkInternetConnection(): Promise<void> {
     await runWithLoadingOverlay(this.loadings, () => sleep(1000));
     if (this.connection.isConnected) await this.dismissModal();
-    else await this.dialogs.showInternetStillDisconnectedAlert();
+    else await this.startDialogs.showInternetStillDisconnectedAlert();
   }
 
   async goToContactSupport(): Promise<void> {

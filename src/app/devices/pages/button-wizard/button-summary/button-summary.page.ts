@@ -1,7 +1,8 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { ChangeDetectionStrategy, Component, computed } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { IotButton } from '../../../../cloud/models/iot-button';
 import { ActivityIconName } from '../../../../scenes/models/activity-icon-name';
+import { injectTranslate } from '../../../../ui/language/inject-translate';
 import { ButtonConfigurationSummaryComponent } from '../../../components/button-configuration-summary.component';
 import { ButtonPage } from '../../../components/button-page';
 import { ReviewDeviceListComponent } from '../../../components/review-device-list.component';
@@ -31,7 +32,7 @@ const names: Partial<Record<IotButtonConfigurationType, string>> = {
   imports: [ButtonConfigurationSummaryComponent, ReviewDeviceListComponent, TranslatePipe],
 })
 export class ButtonSummaryPage extends ButtonPage {
-  private readonly translate = inject(TranslateService);
+  private readonly translate = injectTranslate();
 
   protected readonly icon = ActivityIconName.ALL_ON;
 
@@ -41,7 +42,7 @@ export class ButtonSummaryPage extends ButtonPage {
     const type = this.manager.configurationType;
     const name = names[type];
     if (!name) return '';
-    return type === this.presentType() ? this.button()!.text : this.translate.instant(name);
+    return type === this.presentType() ? this.button()!.text : this.translate(name);
   });
 
   protected readonly save = (button: IotButton) => this.manager.saveButtonConfiguration(button);

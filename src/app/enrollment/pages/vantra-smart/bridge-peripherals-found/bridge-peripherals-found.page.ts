@@ -49,8 +49,8 @@ export class VantraSmartEnrollmentBridgePeripheralsFoundPage {
   private readonly translate = injectTranslate();
   private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
   private readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
-  private readonly dialogs = inject(AlertDialogManagerService);
-  private readonly loading = inject(LoadingController);
+  private readonly alerts = inject(AlertDialogManagerService);
+  private readonly loadings = inject(LoadingController);
   private readonly action = pageAction();
 
   protected readonly backRoute = stepRoute('enter-device-name');
@@ -66,7 +66,7 @@ export class VantraSmartEnrollmentBridgePeripheralsFoundPage {
 
   protected onForgetDevices(): Promise<void> {
     return this.action.run(async (left) => {
-      if (!(await this.dialogs.showForgetIotBridgePeripheralDevicesConfirmation())) return;
+      if (!(await this.alerts.showForgetIotBridgePeripheralDevicesConfirmation())) return;
       await this.tryDeleteBridgePeripherals(left);
       if (!left.aborted) await this.wizard.navigateTo('setup-complete');
     });
@@ -75,13 +75,13 @@ export class VantraSmartEnrollmentBridgePeripheralsFoundPage {
   /** Ends when the bridge has answered for every device, or when the person gives up. */
   private async tryDeleteBridgePeripherals(left: AbortSignal): Promise<void> {
     try {
-      await runWithLoadingOverlay(this.loading, () =>
+      await runWithLoadingOverlay(this.loadings, () =>
         untilAborted(this.utility.removeOrphanPeripheralsForTargetBridge(), left),
       );
     } catch (error) {
       logger.warn('could not make the bridge forget its devices: ', error);
       const triesAgain =
-        !left.aborted && (await this.dialogs.showGenericErrorTryAgainConfirmation('SKIP_FOR_NOW', error));
+        !left.aborted && (await this.alerts.showGenericErrorTryAgainConfirmation('SKIP_FOR_NOW', error));
       if (triesAgain) await this.tryDeleteBridgePeripherals(left);
     }
   }

@@ -41,7 +41,7 @@ export class VantraSmartEnrollmentEnterDeviceNamePage {
   private readonly translate = injectTranslate();
   private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
   private readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly action = pageAction();
 
   protected readonly backRoute = stepRoute('preflight-check');
@@ -62,7 +62,7 @@ export class VantraSmartEnrollmentEnterDeviceNamePage {
     try {
       await this.wizard.onDeviceNameUpdateCompleteOrSkip();
     } catch (error) {
-      const triesAgain = await this.dialogs.showGenericErrorTryAgainConfirmation('SKIP_FOR_NOW', error);
+      const triesAgain = await this.alerts.showGenericErrorTryAgainConfirmation('SKIP_FOR_NOW', error);
       if (!this.wizard.canGoOn) return;
       if (triesAgain) await this.goOn();
       else await this.wizard.navigateTo('setup-complete');
@@ -78,16 +78,16 @@ export class VantraSmartEnrollmentEnterDeviceNamePage {
   }
 
   private async handleSaveNameError(error: unknown): Promise<unknown> {
-    if (isDuplicateNameError(error)) return this.dialogs.showDuplicateNameErrorAlert();
+    if (isDuplicateNameError(error)) return this.alerts.showDuplicateNameErrorAlert();
     switch (getErrorCode(error)) {
       case DeviceNameInputError.MIN_INPUT_LENGTH:
         this.offerName();
-        return this.dialogs.showModelNameMinLengthErrorDialog(NameLengthLimit.MIN);
+        return this.alerts.showModelNameMinLengthErrorDialog(NameLengthLimit.MIN);
       case DeviceNameInputError.MAX_INPUT_LENGTH:
-        return this.dialogs.showModelNameMaxLengthErrorDialog(NameLengthLimit.MAX);
+        return this.alerts.showModelNameMaxLengthErrorDialog(NameLengthLimit.MAX);
       default:
         // The device is in the residence already, and can be named later.
-        await this.dialogs.showGenericIotSwitchEnrollmentPropertyUpdateErrorDialog(error);
+        await this.alerts.showGenericIotSwitchEnrollmentPropertyUpdateErrorDialog(error);
         return this.wizard.canGoOn && this.goOn();
     }
   }

@@ -21,7 +21,7 @@ import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enr
 export class VantraSmartEnrollmentSelectDeviceIconPage {
   private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
   private readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly action = pageAction();
   private initialIcon = '';
 
@@ -36,7 +36,7 @@ export class VantraSmartEnrollmentSelectDeviceIconPage {
   protected onIconSelectionConfirmed(): Promise<void> {
     return this.action.run(() => this.save(this.selectedIcon()), {
       done: () => this.onContinue(),
-      failed: (error) => this.dialogs.showGenericIotSwitchEnrollmentPropertyUpdateErrorDialog(error),
+      failed: (error) => this.alerts.showGenericIotSwitchEnrollmentPropertyUpdateErrorDialog(error),
     });
   }
 

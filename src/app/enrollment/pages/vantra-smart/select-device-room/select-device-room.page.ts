@@ -37,14 +37,14 @@ export class VantraSmartEnrollmentSelectDeviceRoomPage {
   protected readonly assignment = inject(IotSwitchRoomAssignmentUtilityService);
   private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
   private readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
-  private readonly loading = inject(LoadingController);
+  private readonly loadings = inject(LoadingController);
   private readonly action = pageAction();
 
   protected readonly backRoute = stepRoute('enter-device-name');
 
   async ionViewWillEnter(): Promise<void> {
     try {
-      await runWithLoadingOverlay(this.loading, () => this.utility.openRoomChoice(this.assignment));
+      await runWithLoadingOverlay(this.loadings, () => this.utility.openRoomChoice(this.assignment));
     } catch (error) {
       logger.fatal('FATAL: ', error);
     }

@@ -106,7 +106,7 @@ export class VantraSmartEnrollmentSelectDeviceSettingsPage {
   private readonly context = inject(VantraSmartEnrollmentContextService);
   private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
   private readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly modals = inject(ModalManagerService);
   private readonly action = pageAction();
 
@@ -158,7 +158,7 @@ export class VantraSmartEnrollmentSelectDeviceSettingsPage {
 
   protected onRemoveDevice(): Promise<void> {
     return this.action.runCovered(() => this.utility.removeCloudModel(), {
-      confirm: () => this.dialogs.showDeleteDeviceConfirmation(this.name() || this.translate('THIS_DEVICE')),
+      confirm: () => this.alerts.showDeleteDeviceConfirmation(this.name() || this.translate('THIS_DEVICE')),
       done: () => {
         this.context.markTargetTwoWireOrphanAsRemoved();
         return this.advance();
@@ -179,10 +179,10 @@ export class VantraSmartEnrollmentSelectDeviceSettingsPage {
       logger.warn('could not save the device: ', error);
       if (left.aborted) return false;
       if (isDuplicateNameError(error)) {
-        await this.dialogs.showDuplicateNameErrorAlert();
+        await this.alerts.showDuplicateNameErrorAlert();
         return false;
       }
-      const triesAgain = await this.dialogs.showGenericErrorTryAgainConfirmation('SKIP_FOR_NOW', error);
+      const triesAgain = await this.alerts.showGenericErrorTryAgainConfirmation('SKIP_FOR_NOW', error);
       return !triesAgain || this.save(left);
     }
   }

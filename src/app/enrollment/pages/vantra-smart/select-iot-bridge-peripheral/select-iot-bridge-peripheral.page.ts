@@ -61,8 +61,8 @@ export class VantraSmartEnrollmentSelectIotBridgePeripheralPage {
   private readonly twoWire = inject(VantraSmartCompositeEnrollmentApiService)
     .target as VantraSmartTwoWireEnrollmentApiService;
   protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
-  private readonly loading = inject(LoadingController);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly loadings = inject(LoadingController);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly action = pageAction();
   private missingCounter = 0;
 
@@ -97,7 +97,7 @@ export class VantraSmartEnrollmentSelectIotBridgePeripheralPage {
     this.selection.resetSelection();
     this.scan.set('running');
     try {
-      await runWithLoadingOverlay(this.loading, () =>
+      await runWithLoadingOverlay(this.loadings, () =>
         untilAborted(this.twoWire.loadAllEnrollableIotBridgePeripherals(), left),
       );
       this.scan.set('done');
@@ -116,7 +116,7 @@ export class VantraSmartEnrollmentSelectIotBridgePeripheralPage {
   }
 
   private async reportAndOfferHelp(error: unknown): Promise<void> {
-    await (await this.dialogs.showGenericErrorAlert(error)).onDidDismiss();
+    await (await this.alerts.showGenericErrorAlert(error)).onDidDismiss();
     await this.offerHelpIfDue();
   }
 }

@@ -43,7 +43,7 @@ export class VantraSmartEnrollmentSelectIotBridgePage {
   private readonly twoWire = inject(VantraSmartCompositeEnrollmentApiService)
     .target as VantraSmartTwoWireEnrollmentApiService;
   private readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly behindOverlay = waitingOverlay();
   private readonly action = pageAction();
 
@@ -72,7 +72,7 @@ export class VantraSmartEnrollmentSelectIotBridgePage {
     return this.action.run(() => this.behindOverlay('CONNECTING', select), {
       failed: (error) => {
         this.twoWire.targetBridgeId = undefined;
-        return this.dialogs.showEnrollmentDeviceConnectionErrorDialog(error);
+        return this.alerts.showEnrollmentDeviceConnectionErrorDialog(error);
       },
     });
   }

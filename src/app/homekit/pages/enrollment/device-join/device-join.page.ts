@@ -48,7 +48,7 @@ import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/hom
 export class HomekitEnrollmentDeviceJoinPage {
   private readonly api = inject(HomekitEnrollmentApiService);
   private readonly flows = inject(HomekitEnrollmentStartupFlowRouterService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly join = pageAction();
 
   protected readonly joinError = signal('');
@@ -67,7 +67,7 @@ export class HomekitEnrollmentDeviceJoinPage {
         done: () => this.flows.navigateTo('setup-complete'),
         failed: (error) => {
           this.joinError.set(getErrorCode(error, 'COULD_NOT_ADD_DEVICE_TO_HOME'));
-          void this.dialogs.showGenericErrorAlert(error);
+          void this.alerts.showGenericErrorAlert(error);
         },
       },
     );

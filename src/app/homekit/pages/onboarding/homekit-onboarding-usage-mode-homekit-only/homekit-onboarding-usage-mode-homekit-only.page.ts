@@ -29,8 +29,8 @@ import { VantraHomeKitAccessoryManagerService } from '../../../services/vantra-h
   ],
 })
 export class HomekitOnboardingUsageModeHomekitOnlyPage {
-  private readonly dialogs = inject(AlertDialogManagerService);
-  private readonly loadingController = inject(LoadingController);
+  private readonly alerts = inject(AlertDialogManagerService);
+  private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
 
@@ -42,7 +42,7 @@ export class HomekitOnboardingUsageModeHomekitOnlyPage {
       // After a reload nobody has turned the mode on, and with it chosen between the plugin and its mock.
       await this.manager.enableHomeKitFlow();
       if (await this.obtainPermission()) await this.navigateToHomeKitLanding(left);
-      else await this.dialogs.showHomeDataPermissionRequirementErrorAlert();
+      else await this.alerts.showHomeDataPermissionRequirementErrorAlert();
     });
   }
 
@@ -53,7 +53,7 @@ export class HomekitOnboardingUsageModeHomekitOnlyPage {
   private async obtainPermission(): Promise<boolean> {
     if (await this.manager.loadCachedPermissionStatus()) return true;
     return regardless(
-      runWithLoadingOverlay(this.loadingController, () => this.manager.requireAccess()),
+      runWithLoadingOverlay(this.loadings, () => this.manager.requireAccess()),
       false,
     );
   }
@@ -66,7 +66,7 @@ export class HomekitOnboardingUsageModeHomekitOnlyPage {
     if (didStart) {
       await this.navigation.navigateForward('/homekit/landing');
     } else {
-      await this.dialogs.showNoHomekitHomesAlert();
+      await this.alerts.showNoHomekitHomesAlert();
       await this.navigation.navigateRoot('/login');
     }
   }

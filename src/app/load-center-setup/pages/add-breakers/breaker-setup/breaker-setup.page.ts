@@ -61,8 +61,8 @@ export class LoadCenterAddBreakersWizardBreakerSetupPage {
   private readonly setup = inject(LoadCenterEnrollmentUtilityService);
   private readonly navigation = inject(NavController);
   private readonly backAction = inject(CustomBackActionService);
-  private readonly loading = inject(LoadingController);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly loadings = inject(LoadingController);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly action = pageAction();
   protected readonly wizard = inject(LoadCenterBreakerSetupWizardUtilityService);
 
@@ -85,7 +85,7 @@ export class LoadCenterAddBreakersWizardBreakerSetupPage {
   protected removeBreakerAndAdvanceWithConfirmation(): Promise<void> {
     return this.advanceWithAction(
       () => this.wizard.performBreakerDeletionActions(),
-      () => this.dialogs.showMissingBreakerIdentifyConfirmation(),
+      () => this.alerts.showMissingBreakerIdentifyConfirmation(),
     );
   }
 
@@ -98,7 +98,7 @@ export class LoadCenterAddBreakersWizardBreakerSetupPage {
   }
 
   protected onTerminateFlow(): Promise<void> {
-    return this.action.run(() => this.dialogs.showEnrollmentEjectFlowConfirmationDialog(), {
+    return this.action.run(() => this.alerts.showEnrollmentEjectFlowConfirmationDialog(), {
       done: (wantsToLeave) =>
         wantsToLeave && this.wizard.navigateBackToSourceContext(BreakerSetupExitCode.ERROR_BREAKER_SETUP_FAILURE),
     });
@@ -127,7 +127,7 @@ export class LoadCenterAddBreakersWizardBreakerSetupPage {
   }
 
   private withOverlay(work: () => Promise<unknown>): Promise<unknown> {
-    return runWithLateLoadingOverlay(this.loading, OVERLAY_DELAY_MS, work);
+    return runWithLateLoadingOverlay(this.loadings, OVERLAY_DELAY_MS, work);
   }
 
   private navigateForwardDynamic(): Promise<boolean> {

@@ -1,13 +1,14 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialBreakerPanel } from '../../../../cloud/models/residential-breaker-panel';
 import { AlertButtonRole } from '../../../../core/util/alert-button-role';
 import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
 import { EnrollmentStartupFlowRouterService } from '../../../../enrollment/services/enrollment-startup-flow-router.service';
 import { AppSessionService } from '../../../../session/app-session.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { injectTranslate } from '../../../../ui/language/inject-translate';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { AssetPathPipe } from '../../../../ui/pipes/asset-path.pipe';
 import { LoadCenterEnrollmentInstallerForkCardComponent } from '../../../components/load-center-enrollment-installer-fork-card.component';
@@ -46,7 +47,7 @@ export class LoadCenterEnrollmentHubReplacementForkPage {
   private readonly flows = inject(EnrollmentStartupFlowRouterService);
   private readonly panels = inject(AppSessionService).residentialBreakerPanels;
   private readonly sheets = inject(ActionSheetController);
-  private readonly translations = inject(TranslateService);
+  private readonly translate = injectTranslate();
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
 
@@ -69,7 +70,7 @@ export class LoadCenterEnrollmentHubReplacementForkPage {
     const sheet = await this.sheets.create({
       buttons: [
         ...this.panels.map(({ id, name }) => ({ text: name || id, data: id })),
-        { text: this.translations.instant('CANCEL'), role: AlertButtonRole.CANCEL },
+        { text: this.translate('CANCEL'), role: AlertButtonRole.CANCEL },
       ],
     });
     await sheet.present();

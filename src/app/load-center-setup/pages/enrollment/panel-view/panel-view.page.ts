@@ -67,7 +67,7 @@ export class LoadCenterEnrollmentPanelViewPage {
   private readonly wizard = inject(LoadCenterBreakerSetupWizardUtilityService);
   private readonly modals = inject(ModalManagerService);
   private readonly navigation = inject(NavController);
-  private readonly loading = inject(LoadingController);
+  private readonly loadings = inject(LoadingController);
   private readonly editing = pageAction();
   private readonly commissioning = pageAction();
   protected readonly setup = inject(LoadCenterEnrollmentUtilityService);
@@ -116,7 +116,7 @@ export class LoadCenterEnrollmentPanelViewPage {
     const { data } = await modal.onDidDismiss<ModalResult<ResidentialBreaker>>();
     if (!data || data.action === ModalResultAction.CANCELED) return;
     try {
-      await runWithLoadingOverlay(this.loading, () => {
+      await runWithLoadingOverlay(this.loadings, () => {
         if (data.action === ModalResultAction.DELETED) return this.wizard.performBreakerDeletionActions();
         return isVirtual ? this.wizard.saveVirtualBreaker() : this.wizard.performBreakerSetupApplyActions();
       });

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonInput } from '@ionic/angular/ion-input';
 import { NavController } from '@ionic/angular/nav-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../../../environments/build';
 import { getLoggerForName } from '../../../../core/util/logging';
 import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
@@ -15,6 +15,7 @@ import {
 import { BaseUrlManagerService } from '../../../../session/connection/base-url-manager.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { BlurOnEnterKeyDirective } from '../../../../ui/directives/blur-on-enter-key.directive';
+import { injectTranslate } from '../../../../ui/language/inject-translate';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { setupPage } from '../../../models/enrollment-flow';
 import { LoadCenterCompositeEnrollmentApiService } from '../../../services/load-center-composite-enrollment-api.service';
@@ -89,7 +90,7 @@ const logger = getLoggerForName('LoadCenterEnrollmentPreflightSetupPage');
 export class LoadCenterEnrollmentPreflightSetupPage {
   private readonly api = inject(LoadCenterCompositeEnrollmentApiService);
   private readonly navigation = inject(NavController);
-  private readonly translations = inject(TranslateService);
+  private readonly translate = injectTranslate();
   private readonly action = pageAction();
   protected readonly setup = inject(LoadCenterEnrollmentUtilityService);
 
@@ -98,7 +99,7 @@ export class LoadCenterEnrollmentPreflightSetupPage {
   protected readonly sizes = plainChoices<number>(getPanelSizeOptions());
   protected readonly orientations: Choice<number | undefined>[] = getPanelOrientationOptions().map((value) => ({
     value,
-    label: this.translations.instant(value === PanelOrientation.REVERSE ? 'BOTTOM_RIGHT' : 'TOP_LEFT'),
+    label: this.translate(value === PanelOrientation.REVERSE ? 'BOTTOM_RIGHT' : 'TOP_LEFT'),
   }));
 
   /** Who comes back finds what was entered, until the hub has it. */

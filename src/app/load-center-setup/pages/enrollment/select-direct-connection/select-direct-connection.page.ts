@@ -82,7 +82,7 @@ export class LoadCenterEnrollmentSelectDirectConnectionPage {
   private readonly wizard = inject(LoadCenterBreakerSetupWizardUtilityService);
   private readonly permissions = inject(PermissionsPrimingService);
   private readonly diagnostics = inject(BluetoothDiagnosticsService);
-  private readonly dialogs = inject(AlertDialogManagerService);
+  private readonly alerts = inject(AlertDialogManagerService);
   private readonly navigation = inject(NavController);
   private readonly behindOverlay = waitingOverlay();
   private readonly action = pageAction();
@@ -144,7 +144,7 @@ export class LoadCenterEnrollmentSelectDirectConnectionPage {
   private async explainFailedConnection(): Promise<void> {
     const isBluetoothFine = (await this.diagnostics.getNextAuthorizationError()) === BluetoothDiagnosticsError.NONE;
     await (isBluetoothFine
-      ? this.dialogs.showGenericErrorAlert()
+      ? this.alerts.showGenericErrorAlert()
       : this.permissions.showDynamicBluetoothStatusErrorDialog());
   }
 }

@@ -58,8 +58,8 @@ export class ResidenceNamePage {
   private readonly session = inject(AppSessionService);
   private readonly account = inject(AccountManagerService);
   private readonly navigation = inject(NavController);
-  private readonly dialogs = inject(AlertDialogManagerService);
-  private readonly notices = inject(DialogService);
+  private readonly alerts = inject(AlertDialogManagerService);
+  private readonly dialogs = inject(DialogService);
   private readonly action = pageAction();
 
   get residenceName(): string {
@@ -97,8 +97,8 @@ export class ResidenceNamePage {
 
   private showResidenceCreationErrorDialogForResult({ type }: NameVerificationResult): Promise<HTMLIonAlertElement> {
     return type === NameVerificationResultType.ERR_DUPLICATE_NAME
-      ? this.dialogs.showDuplicateResidenceNameErrorAlert()
-      : this.notices.tell({
+      ? this.alerts.showDuplicateResidenceNameErrorAlert()
+      : this.dialogs.tell({
           header: 'ENTER_RESIDENCE_NAME',
           buttons: [plainButton('DIALOGS_OK')],
         });

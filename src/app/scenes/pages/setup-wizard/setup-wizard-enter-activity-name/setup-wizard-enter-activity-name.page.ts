@@ -38,7 +38,7 @@ import { AutomationDialogsService } from '../../../services/automation-dialogs.s
 export class SetupWizardEnterActivityNamePage implements ViewWillEnter {
   protected readonly activities = inject(ActivityManagerService);
   private readonly wizard = inject(ActivityCreationWizardUtilityService);
-  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly notices = inject(AutomationDialogsService);
   private readonly wizardEnd = inject(WizardEndService);
   private readonly action = pageAction();
 
@@ -56,7 +56,7 @@ export class SetupWizardEnterActivityNamePage implements ViewWillEnter {
     };
     return this.action.runCovered(save, {
       done: () => this.wizard.navigateBackToSourceContext(),
-      failed: (error) => this.dialogs.tellSaveFailed(error, 'SAVE_ACTIVITY_ERROR_MESSAGE'),
+      failed: (error) => this.notices.tellSaveFailed(error, 'SAVE_ACTIVITY_ERROR_MESSAGE'),
     });
   }
 

@@ -37,7 +37,7 @@ import { SceneManagerService } from '../../../services/scene-manager.service';
 export class SetupWizardEnterSceneNamePage implements ViewWillEnter {
   protected readonly activities = inject(ActivityManagerService);
   private readonly scenes = inject(SceneManagerService);
-  private readonly dialogs = inject(AutomationDialogsService);
+  private readonly notices = inject(AutomationDialogsService);
   private readonly wizardEnd = inject(WizardEndService);
   private readonly action = pageAction();
 
@@ -56,7 +56,7 @@ export class SetupWizardEnterSceneNamePage implements ViewWillEnter {
     };
     return this.action.runCovered(save, {
       done: () => this.wizardEnd.endAt('/landing-tabs/devices'),
-      failed: (error) => this.dialogs.tellSaveFailed(error, 'SAVE_ACTIVITY_ERROR_MESSAGE'),
+      failed: (error) => this.notices.tellSaveFailed(error, 'SAVE_ACTIVITY_ERROR_MESSAGE'),
     });
   }
 
