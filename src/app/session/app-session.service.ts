@@ -128,6 +128,18 @@ export class AppSessionService extends ResidenceComponentLoads {
     return this.preferredResidenceId;
   }
 
+  /**
+   * For a page by its address: whoever opens something of another residence chooses that one, unless somebody chooses
+   * while it still loads.
+   */
+  async chooseResidenceOf<T extends { residenceId?: number }>(load: () => Promise<T>): Promise<T> {
+    await this.waitForBootstrap();
+    const chosen = this.preferredResidenceId;
+    const record = await load();
+    if (this.preferredResidenceId === chosen) this.preferredResidenceId = record.residenceId;
+    return record;
+  }
+
   /** Chooses the first residence when the chosen one has gone. */
   async normalizeResidenceFocus(): Promise<void> {
     this.residences.setDefaultFocusToHead();
