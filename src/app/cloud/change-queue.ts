@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
 import { Observable, ReplaySubject, timeout } from 'rxjs';
 import { Change, TableTruth, Timeline } from '../core/records/table-truth';
-import { OrderCheck, replyTo, TimedRequest } from '../core/records/timed-request';
 import { isRefusal } from '../core/util/errors';
 import type { AnyTable } from '../core/util/pivot-map';
+import { lookUp, OrderCheck, replyTo, TimedRequest } from '../core/util/timed-request';
 import { isSameValue } from '../core/util/values';
 
 type Members = Record<string, unknown>;
@@ -118,7 +118,7 @@ class ChangeLine {
       answer.next(record);
       answer.complete();
     };
-    await this.timeline.read(find, compare).catch(() => this.fail(batch, error));
+    await lookUp(() => this.timeline.read(find, compare)).catch(() => this.fail(batch, error));
   }
 
   private end(batch: Batch): void {

@@ -166,7 +166,10 @@ describe('ModelManagerBase', () => {
     expect(table.get(1)?.power).toBe('ON');
     expect(calls()[1]).toBe('find 1');
     if (record) answer(1, record);
-    else fail(1, error);
+    for (let look = 1; !record && look <= 4; look++) {
+      fail(look, error);
+      await wait(1000);
+    }
     const [{ status }] = await outcome;
     expect([status, table.get(1)]).toEqual([isDone ? 'fulfilled' : 'rejected', row]);
   });

@@ -2,8 +2,8 @@ import type { Observable } from 'rxjs';
 import type { Logger } from '../util/logging';
 import type { PivotMap } from '../util/pivot-map';
 import type { SerializedArrayManager } from '../util/serialization';
+import { type OrderCheck, replyTo } from '../util/timed-request';
 import { MockModels, type ModelId } from './mock-models';
-import { type OrderCheck, replyTo } from './timed-request';
 
 export type { ModelId };
 

@@ -1,5 +1,6 @@
-import { isRefusal, statusOf } from '../util/errors';
+import { statusOf } from '../util/errors';
 import { PivotMap } from '../util/pivot-map';
+import { replyOrFound } from '../util/timed-request';
 
 interface NamedRecord {
   id: number;
@@ -38,15 +39,10 @@ export class RepeatableCreation<T extends NamedRecord> {
         this.createdId = undefined;
       }
     }
-    let record: T | undefined;
-    try {
-      record = await create();
-    } catch (error) {
-      if (isRefusal(error)) throw error;
+    const record = await replyOrFound(create(), () => {
       this.unansweredNames.add(name);
-      record = await findMine().catch(() => undefined);
-      if (!record) throw error;
-    }
+      return findMine();
+    });
     this.createdId = record.id;
     return record;
   }

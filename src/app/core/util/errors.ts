@@ -86,7 +86,7 @@ export function isRefusal(error: unknown): boolean {
   return status >= 400 && status < 500;
 }
 
-/** For the changes of many records at once: one that somebody has deleted meanwhile needs none. */
+/** For deletions, and for the changes of many records at once: one that has gone already needs neither. */
 export function ignoreGone(error: unknown): void {
   if (statusOf(error) !== 404) throw error;
 }

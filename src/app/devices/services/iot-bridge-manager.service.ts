@@ -16,11 +16,11 @@ import { cloudCall } from '../../cloud/cloud-call';
 import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { IotBridge } from '../../cloud/models/iot-bridge';
 import { IotBridgeApi } from '../../cloud/services';
-import type { OrderCheck } from '../../core/records/timed-request';
 import { mapAsync } from '../../core/util/async';
 import { codedError } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
 import { parseSemanticVersion } from '../../core/util/semver';
+import type { OrderCheck } from '../../core/util/timed-request';
 import { jsonStringifySafe } from '../../core/util/values';
 import {
   annotatePeripheralScanResult,

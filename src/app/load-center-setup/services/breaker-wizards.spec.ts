@@ -196,19 +196,21 @@ describe('the form of a breaker', () => {
   });
 
   it('counts an unpairing whose answer was lost as done, as soon as the panel can be asked', async () => {
+    vi.useFakeTimers().setTimerTickMode('nextTimerAsync');
     const { open, manager, setup, stored } = panelWith(at('a', 1));
     const wizard = open('a');
     manager.removeBreakerById.mockRejectedValueOnce('refused');
     await expect(wizard.performBreakerDeletionActions()).rejects.toBe('refused');
 
     manager.removeBreakerById.mockImplementationOnce((id) => (stored.delete(id), Promise.reject('timeout')));
-    manager.loadBreakerPanelInfoById.mockRejectedValueOnce('offline');
+    for (let look = 0; look < 4; look++) manager.loadBreakerPanelInfoById.mockRejectedValueOnce('offline');
     await expect(wizard.performBreakerDeletionActions()).rejects.toBe('timeout');
     expect(setup.breakers.has('a')).toBe(true);
 
     manager.setBreakerIdentifyStateById.mockRejectedValueOnce('unknown breaker');
     await wizard.performBreakerDeletionActions();
     expect(setup.breakers.has('a')).toBe(false);
+    vi.useRealTimers();
   });
 
   it('takes a position for a new virtual breaker only once that is stored, and never makes it blink', async () => {

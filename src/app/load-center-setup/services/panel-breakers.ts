@@ -3,6 +3,7 @@ import type { ResidentialBreakerPanel } from '../../cloud/models/residential-bre
 import { AsyncQueue, mapAsync, regardless } from '../../core/util/async';
 import { assert } from '../../core/util/errors';
 import { StringPivotMap } from '../../core/util/pivot-map';
+import { lookUp } from '../../core/util/timed-request';
 import { isHsbmaVirtualComposite } from '../../load-center/models/breaker';
 import { getDisplacedBreakers, withHsbmaHalves } from '../../load-center/models/breaker-positions';
 import { getSecondPolePosition, isValidPanelPosition, sanitizePanelSize } from '../../load-center/models/panel';
@@ -36,7 +37,7 @@ export abstract class PanelBreakers {
     const breaker = { ...attributes };
     stripVirtualBreakerTemplateSeries(breaker);
     const created = await this.breakerSetupApi.createBreakerById(breakerId, breaker).catch(async (error: unknown) => {
-      const stored = await regardless(this.lookUpBreaker(breakerId));
+      const stored = await regardless(lookUp(() => this.lookUpBreaker(breakerId)));
       if (!stored) throw error;
       await this.breakerSetupApi.patchBreakerById(breakerId, breaker); // an earlier try may have made it
       return { ...stored, ...breaker };
@@ -70,7 +71,7 @@ export abstract class PanelBreakers {
       if (stopsBlinking) await this.setBreakerIdentifyStateById(breakerId, false);
       await this.breakerSetupApi.removeBreakerById(breakerId);
     } catch (error) {
-      if (!(await regardless(this.lookUpBreaker(breakerId).then((stored) => !stored)))) throw error;
+      if (!(await regardless(lookUp(async () => !(await this.lookUpBreaker(breakerId)))))) throw error;
     }
     this.breakers.delete(breakerId);
   }

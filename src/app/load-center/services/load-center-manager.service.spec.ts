@@ -85,12 +85,16 @@ describe('the manager of panels', () => {
       ['without an answer fails when the cloud still has it', 0, 200, false],
       ['without an answer fails when the cloud cannot be asked', 0, 0, false],
     ])('%s', async (_, status, lookUp, isGone) => {
+      vi.useFakeTimers();
       const succeeded = remove().then(
         () => true,
         () => false,
       );
       reply(`${record}/${operation}`, status);
-      if (lookUp !== undefined) await vi.waitFor(() => reply(record, lookUp));
+      for (let looks = lookUp === 0 ? 4 : 1; lookUp !== undefined && looks; looks--) {
+        await vi.advanceTimersByTimeAsync(1000);
+        reply(record, lookUp);
+      }
       expect([await succeeded, breakerIds()]).toEqual([isGone, isGone ? ['B1'] : ['A1', 'B1']]);
     });
   });

@@ -7,9 +7,9 @@ import type { CustomNotificationRule, ResidentialBreakerPanel } from '../../clou
 import type { ResidentialFeedItem } from '../../cloud/models/residential-feed-item';
 import { ResidenceApi, ResidentialBreakerApi, ResidentialBreakerPanelApi } from '../../cloud/services';
 import { injectLater } from '../../core/inject-later';
-import type { OrderCheck } from '../../core/records/timed-request';
 import { AsyncQueue } from '../../core/util/async';
 import { Semver } from '../../core/util/semver';
+import type { OrderCheck } from '../../core/util/timed-request';
 import {
   FirmwareUpdateContext,
   FirmwareUpdateModelSchema,

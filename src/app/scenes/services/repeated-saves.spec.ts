@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { AlertController, NavController, ToastController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { defer, Observable, of } from 'rxjs';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { IotSwitch } from '../../cloud/models/iot-switch';
 import * as api from '../../cloud/services';
 import { answeredOverlay } from '../../core/overlays/overlay.testing';
@@ -237,7 +237,11 @@ const saves: Record<string, Save> = {
 };
 
 describe('a save that is cut off and repeated', () => {
-  beforeEach(setUp);
+  beforeEach(() => {
+    vi.useFakeTimers().setTimerTickMode('nextTimerAsync');
+    setUp();
+  });
+  afterEach(() => vi.useRealTimers());
 
   it.each(Object.entries(saves))(
     'leaves one record with exactly its actions: %s',

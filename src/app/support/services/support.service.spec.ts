@@ -42,8 +42,6 @@ it.each([
 });
 
 it('gives up on a cloud that stays silent', async () => {
-  vi.useFakeTimers();
-  const sending = setUp(async () => undefined, NEVER).support.sendUserFeedback('Hello');
-  await vi.advanceTimersByTimeAsync(5000);
-  expect(await sending).toBe(false);
+  vi.useFakeTimers().setTimerTickMode('nextTimerAsync');
+  expect(await setUp(async () => undefined, NEVER).support.sendUserFeedback('Hello')).toBe(false);
 });
