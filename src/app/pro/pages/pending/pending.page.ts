@@ -5,6 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cancelButton, confirmButton, DialogService } from '../../../core/overlays/dialog.service';
+import { regardless } from '../../../core/util/async';
 import { parseIntSafe } from '../../../core/util/values';
 import { IllustratedTaskComponent } from '../../../residences/components/illustrated-task.component';
 import { ResidenceManagerService } from '../../../residences/services/residence-manager.service';
@@ -149,10 +150,12 @@ export class PendingPage {
     return this.dialogs.ask({ header: 'REOPEN_JOB', message: 'ARE_YOU_SURE_REOPEN_JOB', buttons });
   }
 
-  /** The job tells how it went: a removal without an answer may have happened, and the customer may have been quicker. */
+  /** Unless the invitation was revoked the job tells how it went, as the customer may have been quicker. */
   private async reopen(email: string): Promise<'open' | 'pending' | 'gone'> {
-    await this.residences.deleteUser(String(this.residenceId), email, true, false);
-    const job = await this.pro.reloadJob(this.residenceId);
+    const isRevoked = await this.residences.deleteUser(String(this.residenceId), email, true, false);
+    const reload = this.pro.reloadJob(this.residenceId);
+    if (isRevoked) return regardless(reload).then(() => 'open');
+    const job = await reload;
     if (!job) return 'gone';
     return job.transferPending ? 'pending' : 'open';
   }

@@ -113,7 +113,9 @@ export class RedeemPage {
   /** Once points may have been spent this page leaves the history, so that no way back submits again. */
   private async show(result: RedemptionResult): Promise<void> {
     if (result === 'refused') {
-      await Promise.all([this.alerts.showGenericErrorAlert(), this.initialize()]);
+      // Where somebody else has spent the points, the page says so.
+      await this.initialize();
+      if (!this.hasTooFewPoints) await this.alerts.showGenericErrorAlert();
     } else if (result === 'unconfirmed') {
       await this.proNavigation.turnAway(rewardsPage);
       await this.tellUnconfirmed();

@@ -140,11 +140,15 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
     const part = async () => {
       this.isParting.set(true);
       await parting();
-      await (isChosen ? session.replaceLostResidence(id) : session.loadResidentialBaseModels());
+      const load = isChosen ? session.replaceLostResidence(id) : session.loadResidentialBaseModels();
+      return load.then(
+        () => isChosen,
+        () => false,
+      );
     };
     return this.action.runCovered(part, {
       confirm,
-      done: () => !isChosen && this.backAction.execute('/landing-tabs/devices'),
+      done: (isLedAway) => isLedAway || this.backAction.execute('/landing-tabs/devices'),
       failed: (error) => {
         this.isParting.set(false);
         return this.residences.showResidenceUpdateErrorDialog(error);
