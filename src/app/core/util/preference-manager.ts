@@ -1,7 +1,8 @@
-import { firstValueFrom, Observable, timeout } from 'rxjs';
+import { Observable } from 'rxjs';
 import { regardless } from './async';
 import { assert } from './errors';
 import { SerializationTransport, SerializationTransportContext } from './serialization';
+import { replyOrFound, replyTo } from './timed-request';
 
 /** One preference as the cloud keeps it with a person. */
 export interface PreferenceRecord {
@@ -34,7 +35,7 @@ export class PreferenceManager {
 const REUSE_MS = 2000;
 
 /** Later reads and writes wait for the one before, so none may stay open for good. */
-const replyTo = <T>(request: Observable<T>) => firstValueFrom(request.pipe(timeout(10000)));
+const LIMIT_MS = 10000;
 
 type Records = Map<string, PreferenceRecord>;
 
@@ -81,8 +82,14 @@ class PreferenceTransport implements SerializationTransport {
   setItem(name: string, value: string): Promise<void> {
     return this.write(name, value, async (person, known) => {
       const record = { ...known, appId: this.appId, name, value };
-      const request = known?.id ? this.api.updateByIdPreferences(known.id, record) : this.api.createPreferences(record);
-      const stored = { ...record, ...(await replyTo(request)) };
+      const find = async () => {
+        const found = (await this.request(person)).get(name);
+        return found?.value === value ? found : undefined;
+      };
+      const reply = known?.id
+        ? replyTo(this.api.updateByIdPreferences(known.id, record), LIMIT_MS)
+        : replyOrFound(replyTo(this.api.createPreferences(record), LIMIT_MS), find);
+      const stored = { ...record, ...(await reply) };
       await person.update((records) => records.set(name, stored));
     });
   }
@@ -90,7 +97,7 @@ class PreferenceTransport implements SerializationTransport {
   remove(name: string): Promise<void> {
     return this.write(name, '', async (person, known) => {
       if (!known?.id) return;
-      await replyTo(this.api.destroyByIdPreferences(known.id));
+      await replyTo(this.api.destroyByIdPreferences(known.id), LIMIT_MS);
       await person.update((records) => records.delete(name));
     });
   }
@@ -110,8 +117,9 @@ class PreferenceTransport implements SerializationTransport {
   }
 
   private async request(person: PersonRecords): Promise<Records> {
+    const filter = { where: { appId: this.appId } };
     try {
-      const records: PreferenceRecord[] = await replyTo(this.api.getPreferences({ where: { appId: this.appId } }));
+      const records: PreferenceRecord[] = await replyTo(this.api.getPreferences(filter), LIMIT_MS);
       return new Map(records.map((record) => [record.name, record]));
     } catch (error) {
       person.records = undefined;

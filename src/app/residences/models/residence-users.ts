@@ -17,12 +17,14 @@ export interface ResidencePermissions {
   result: PermissionEntry[];
 }
 
+export const emailOf = ({ invitation, person }: PermissionEntry) => invitation?.email ?? person?.email;
+
 /** One user an address, in the order in which the addresses come up. Owners are left out. */
 export function collectResidenceUsers(lists: readonly ResidencePermissions[]): ResidenceUser[] {
   const users = new Map<string, ResidenceUser>();
   for (const { residence, result } of lists) {
     for (const entry of result) {
-      const email = entry.invitation?.email ?? entry.person?.email;
+      const email = emailOf(entry);
       if (!email || entry.access === 'owner') continue;
       const user = users.get(email) ?? { ...entry, email, residences: [] };
       users.set(email, user);

@@ -3,6 +3,7 @@ import { cloudCall, replyOrFound } from '../../cloud/cloud-call';
 import { ResidenceApi } from '../../cloud/services';
 import { liveRecord } from '../../core/util/live-record';
 import { AccountManagerService } from '../../session/account/account-manager.service';
+import { emailOf } from '../models/residence-users';
 import { ResidenceManagerService } from './residence-manager.service';
 
 /** Invites people to residences. */
@@ -23,12 +24,12 @@ export class InvitationManagerService {
 
   /** Sends the invitation again when there is one. */
   inviteUser(email: string, residenceId: number): Promise<unknown> {
-    const wasInvited = this.residences.residenceUsers.some(
-      (user) => user.email === email && user.residences.some(({ id }) => id === residenceId),
-    );
+    const former = this.residences.residenceUsers
+      .find((user) => user.email === email)
+      ?.residences.find(({ id }) => id === residenceId);
     return replyOrFound<unknown>(cloudCall(this.api.addPerson(residenceId, email), 30000), async () => {
       const { result } = await cloudCall(this.api.listPermissions(residenceId));
-      return !wasInvited && result?.find(({ invitation, person }) => (invitation ?? person)?.email === email);
+      return result?.find((entry) => emailOf(entry) === email && (entry.invitationId ?? null) !== former?.invitationId);
     });
   }
 }

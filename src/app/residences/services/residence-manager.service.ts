@@ -16,13 +16,14 @@ import { RepeatableCreation } from '../../core/records/repeatable-creation';
 import { errorText } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
+import { lookUp } from '../../core/util/timed-request';
 import { AccountManagerService } from '../../session/account/account-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { WizardEndService } from '../../ui/back/wizard-end.service';
 import { injectTranslate } from '../../ui/language/inject-translate';
 import { isNameTaken, NameVerificationResult, NameVerificationResultType } from '../models/name-verification';
 import { ResidenceOccupancyStatus, toggleResidenceOccupancyStatus } from '../models/residence-occupancy-status';
-import { collectResidenceUsers, ResidencePermissions, ResidenceUser } from '../models/residence-users';
+import { collectResidenceUsers, emailOf, ResidencePermissions, ResidenceUser } from '../models/residence-users';
 
 const logger = getLoggerForName('ResidenceManagerService');
 
@@ -196,8 +197,9 @@ export class ResidenceManagerService {
     await deleteAndMakeSure(this.personApi.destroyByIdResidentialPermissions(personId, permission.id), () =>
       this.personApi.findByIdResidentialPermissions(personId, permission.id),
     );
-    await this.session.loadResidentialBaseModels();
-    this.session.residences.setDefaultFocusToHead();
+    this.session.residentialPermissions.delete(permission.id);
+    this.session.residences.delete(residence.id);
+    await this.session.normalizeResidenceFocus();
   }
 
   // Who may do what
@@ -271,8 +273,15 @@ export class ResidenceManagerService {
   ): Promise<unknown> {
     const isConfirmed = skipConfirmation || (await this.showDeleteWarning('DELETE_USER', 'DELETE_USER_WARNING'));
     if (!isConfirmed) return false;
+    const id = Number(residenceId);
+    const isGone = async () =>
+      (await cloudCall(this.residenceApi.listPermissions(id))).result.every((entry) => emailOf(entry) !== email);
     try {
-      const reply = await cloudCall(this.residenceApi.removePerson(Number(residenceId), email), 30000);
+      // Without an answer it may have happened, and somebody else may have been quicker.
+      const reply = await cloudCall(this.residenceApi.removePerson(id, email), 30000).catch(async (error: unknown) => {
+        if (await lookUp(isGone)) return true;
+        throw error;
+      });
       if (!reply) throw new Error('empty_reply');
       if (showSuccess) await this.showSuccess();
       return reply;

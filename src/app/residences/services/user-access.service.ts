@@ -54,10 +54,7 @@ export class UserAccessService {
     return runWithLoadingOverlay(this.loadings, async () => {
       const isRemoved = await this.residences.deleteUser(residenceId, email, true, false);
       await this.loadUsers();
-      if (isRemoved) return true;
-      // The answer may have been lost.
-      const user = this.residences.residenceUsers.find((other) => other.email === email);
-      return !this.residences.areUsersMissing() && !user?.residences.some(({ id }) => id === residenceId);
+      return !!isRemoved;
     });
   }
 

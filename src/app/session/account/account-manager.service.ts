@@ -471,7 +471,10 @@ export class AccountManagerService {
   async deletePerson(person: Person): Promise<unknown> {
     if (!(await this.deleteAccountWarning())) throw codedError(AccountManagerService.ERR_DELETION_CANCELLED);
     // Without the account the cloud refuses the token too, and with it the question.
-    const isGone = (error: unknown) => [401, 404].includes(statusOf(error)!);
+    const isGone = (error: unknown) => {
+      if (![401, 404].includes(statusOf(error)!)) throw error;
+      return true;
+    };
     return runWithLoadingOverlay(this.loadings, () =>
       replyOrFound<unknown>(cloudCall(this.personApi.deleteById(person.id), 30000), () =>
         cloudCall(this.personApi.findById(person.id)).then(() => false, isGone),
