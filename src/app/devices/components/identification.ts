@@ -3,7 +3,7 @@ import { pageAction } from '../../ui/pages/page-action';
 
 /** Lets a device blink, and marks it as long as it does. Make one where `inject` may be called. */
 export class Identification {
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
   private readonly isMarked = signal(false);
   private timer?: ReturnType<typeof setTimeout>;
 

@@ -2,11 +2,12 @@ import { computed, Directive, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/nav-controller';
 import { leaveOverlays } from '../../core/overlays/leave-overlays';
-import { regardless } from '../../core/util/async';
 import { statusOf } from '../../core/util/errors';
 import { PivotMapChange } from '../../core/util/pivot-map';
 import { AppSessionService } from '../../session/app-session.service';
 import { watchRows } from '../../session/real-time/watch-rows';
+import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
+import { pageAction } from '../../ui/pages/page-action';
 import { pageLoad } from '../../ui/pages/page-load';
 
 /**
@@ -17,6 +18,7 @@ import { pageLoad } from '../../ui/pages/page-load';
 export abstract class PanelPage {
   protected readonly session = inject(AppSessionService);
   protected readonly navigation = inject(NavController);
+  protected readonly alerts = inject(AlertDialogManagerService);
   private readonly isEntered = signal(false);
   /** The one in which the panel was loaded. */
   private home?: number;
@@ -26,6 +28,7 @@ export abstract class PanelPage {
   readonly panel = computed(() => this.session.residentialBreakerPanels.get(this.panelId()));
 
   protected readonly load = pageLoad();
+  private readonly saves = pageAction({ mayOverlap: true });
 
   constructor() {
     watchRows('ResidentialBreakerPanel', () => [this.panel()]);
@@ -47,9 +50,13 @@ export abstract class PanelPage {
     this.isEntered.set(false);
   }
 
-  /** After a write that failed: it may have happened all the same, so the controls show what the cloud holds. */
-  async reloadQuietly(): Promise<void> {
-    await regardless(this.session.loadBreakerPanelInfoById(this.panelId()));
+  /** For saves that their fields show by themselves. */
+  orReport(save: Promise<unknown>): Promise<void> {
+    return this.saves.run(() => save, { failed: (error) => this.reportFailure(error) });
+  }
+
+  async reportFailure(error: unknown): Promise<void> {
+    await this.alerts.showLoadCenterPropertyChangeErrorAlert(error);
   }
 
   protected abstract initialize(): void;

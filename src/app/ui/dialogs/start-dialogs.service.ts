@@ -20,6 +20,11 @@ export class StartDialogsService {
     return this.report({ header: 'ERROR', subHeader: 'GENERIC_ERROR_ALT', buttons: [okay] }, error);
   }
 
+  /** For who has left the page on which the change was made. */
+  showChangeNotSavedAlert() {
+    return this.dialogs.tell({ header: 'ERROR', subHeader: 'CHANGE_NOT_SAVED', buttons: [okay] });
+  }
+
   // Signing in
 
   showLoginFailedAlert() {

@@ -1,5 +1,6 @@
 import { DestroyRef, ElementRef, inject, Signal, signal } from '@angular/core';
 import { LoadingController } from '@ionic/angular/loading-controller';
+import { CloudAuth } from '../../cloud/cloud-auth';
 import { runWithLoadingOverlay } from '../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../core/util/logging';
 import { errorSummary } from '../dialogs/error-text';
@@ -10,9 +11,9 @@ const logger = getLoggerForName('PageAction');
 export interface Outcome<T> {
   /** Asked first. Without a yes nothing else happens. */
   confirm?(): Promise<boolean>;
-  /** Not once the page was left, and neither is a failure told then. */
+  /** Not once the page was left. */
   done?(result: T): unknown;
-  /** Without it the generic error alert shows. */
+  /** Not once the page was left either. Without it the generic error alert shows. */
   failed?(error: unknown): unknown;
 }
 
@@ -25,11 +26,15 @@ export interface PageAction {
   runCovered: PageAction['run'];
 }
 
-/** One action at a time, for a page, a modal or a part of one. Call it where `inject` may be called. */
-export function pageAction({ mayOverlap = false } = {}): PageAction {
+/**
+ * One action at a time, for a page, a modal or a part of one. Who has left hears that a change wasn't saved, unless the
+ * action ends with its page, as scans, connections and loads do. Call it where `inject` may be called.
+ */
+export function pageAction({ mayOverlap = false, endsWithPage = false } = {}): PageAction {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const dialogs = inject(StartDialogsService);
   const loadings = inject(LoadingController);
+  const auth = inject(CloudAuth);
   const isBusy = signal(false);
   const running = new Set<AbortController>();
   inject(DestroyRef).onDestroy(() => running.forEach((each) => each.abort()));
@@ -41,6 +46,7 @@ export function pageAction({ mayOverlap = false } = {}): PageAction {
     if (running.size && !mayOverlap) return;
     const current = new AbortController();
     const left = current.signal;
+    const asker = auth.getCurrentUserId();
     const leave = () => current.abort();
     const page = host.closest('.ion-page') ?? host;
     page.addEventListener('ionViewWillLeave', leave);
@@ -54,6 +60,7 @@ export function pageAction({ mayOverlap = false } = {}): PageAction {
       } catch (error) {
         logger.warn(`${host.localName} failed: `, errorSummary(error));
         if (!left.aborted) await (failed ? failed(error) : dialogs.showGenericErrorAlert());
+        else if (!endsWithPage && auth.getCurrentUserId() === asker) await dialogs.showChangeNotSavedAlert();
         return;
       }
       if (!left.aborted) await done?.(result);

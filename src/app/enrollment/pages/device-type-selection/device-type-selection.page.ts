@@ -81,8 +81,8 @@ export class EnrollmentDeviceTypeSelectionPage {
   private readonly flows = inject(EnrollmentStartupFlowRouterService);
   private readonly scanner = inject(IotDeviceModelScannerService);
   private readonly wifiNetworks = inject(WifiNetworkPreferencesService);
-  private readonly start = pageAction();
-  private readonly scanning = pageAction();
+  private readonly start = pageAction({ endsWithPage: true });
+  private readonly scanning = pageAction({ endsWithPage: true });
 
   protected readonly barcodeIcon = barcodeOutline;
   protected readonly optionList = signal<EnrollmentDeviceTypeOption[]>([]);

@@ -36,7 +36,7 @@ export class EnrollmentDeviceGenerationSelectionPage {
   private readonly features = inject(HcsAppManagerService);
   private readonly context = inject(VantraSmartEnrollmentContextService);
   private readonly flows = inject(EnrollmentStartupFlowRouterService);
-  private readonly start = pageAction();
+  private readonly start = pageAction({ endsWithPage: true });
 
   protected readonly modelType = signal('');
   /** Only the maker's staff read the catalog number of the motion sensing dimmer. */

@@ -60,7 +60,7 @@ export class LocalWifiOtaUpdateModalPage {
   private readonly alerts = inject(AlertDialogManagerService);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly translate = injectTranslate();
-  private readonly transfer = pageAction();
+  private readonly transfer = pageAction({ endsWithPage: true });
   private readonly closing = pageAction();
   private readonly error = signal<unknown>(undefined);
   private didUserCancel = false;

@@ -11,7 +11,6 @@ import { filter } from 'rxjs';
 import { injectLater } from '../../../core/inject-later';
 import { sleep } from '../../../core/util/async';
 import { pageLanguage } from '../../../core/util/language';
-import { getLoggerForName } from '../../../core/util/logging';
 import { Semver } from '../../../core/util/semver';
 import { DeviceDynamicIconNamePipe } from '../../../devices/pipes/device-dynamic-icon-name.pipe';
 import { canReachDevices } from '../../../enrollment/guards/enrollment-native-only.guard';
@@ -33,8 +32,6 @@ import { AllClearCardComponent } from '../../components/all-clear-card.component
 import { UpdateDeviceCardComponent } from '../../components/update-device-card.component';
 import { FirmwareUpdateContext } from '../../models/firmware-update';
 import { SystemFirmwareUpdateService } from '../../services/system-firmware-update.service';
-
-const logger = getLoggerForName('SystemUpdatesPage');
 
 const CHECK_DELAY_MS = 1000;
 const DAY_MS = 86_400_000;
@@ -74,7 +71,8 @@ export class SystemUpdatesPage {
       (m) => m.EnrollmentStartupFlowRouterService,
     ),
   );
-  private readonly openingBluetooth = pageAction();
+  private readonly openingBluetooth = pageAction({ endsWithPage: true });
+  private readonly updating = pageAction({ mayOverlap: true });
   private readonly isShown = signal(false);
   private readonly check = pageLoad();
   private readonly rebuild = pageLoad();
@@ -179,19 +177,17 @@ export class SystemUpdatesPage {
 
   protected async update(context: FirmwareUpdateContext): Promise<void> {
     if (this.updates.isUpdating(context)) return;
-    try {
-      await (context.isCloudOtaEnabled ? this.triggerDeviceAutoUpdate(context) : this.triggerManualUpdate(context));
-    } catch (error) {
-      logger.warn(`could not start the update of ${context.id}: `, error);
-      if (this.isShown()) await this.alerts.showGenericErrorAlert();
-    }
+    await this.updating.run(() =>
+      context.isCloudOtaEnabled ? this.triggerDeviceAutoUpdate(context) : this.triggerManualUpdate(context),
+    );
   }
 
-  protected async triggerAllAutoUpdatesWithNotification(): Promise<void> {
-    const { startedCount, failures } = await this.updates.triggerAllAutoUpdates();
-    if (!this.isShown()) return;
-    if (startedCount) await this.alerts.showDeviceUpdateInProgressAlert();
-    if (failures.length) await this.alerts.showGenericErrorAlert(failures[0]);
+  protected triggerAllAutoUpdatesWithNotification(): Promise<void> {
+    return this.updating.run(async () => {
+      const { startedCount, failures } = await this.updates.triggerAllAutoUpdates();
+      if (startedCount && this.isShown()) await this.alerts.showDeviceUpdateInProgressAlert();
+      if (failures.length) throw failures[0];
+    });
   }
 
   protected onStartBluetoothOTAFlow(): Promise<void> {

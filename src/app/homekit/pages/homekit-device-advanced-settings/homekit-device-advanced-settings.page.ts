@@ -75,8 +75,8 @@ export class HomekitDeviceAdvancedSettingsPage extends HomekitAccessoryPageBase 
   private readonly settings = inject(DeviceSettingsService);
   private readonly translate = injectTranslate();
   private readonly loadings = inject(LoadingController);
-  private readonly identification = pageAction();
-  private readonly refreshing = pageAction();
+  private readonly identification = pageAction({ endsWithPage: true });
+  private readonly refreshing = pageAction({ endsWithPage: true });
   protected readonly navigation = inject(NavController);
 
   protected readonly sections = computed(() => {

@@ -77,7 +77,7 @@ export class HomekitSystemUpdatesPage {
   private readonly alerts = inject(AlertDialogManagerService);
   private readonly modals = inject(ModalManagerService);
   private readonly loadings = inject(LoadingController);
-  private readonly checking = pageAction();
+  private readonly checking = pageAction({ endsWithPage: true });
   private readonly updatingAll = pageAction();
   private readonly updatingOne = pageAction({ mayOverlap: true });
   private readonly contexts = signal<FirmwareUpdateContext[]>([]);

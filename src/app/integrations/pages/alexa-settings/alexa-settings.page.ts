@@ -13,7 +13,6 @@ import { EnrollmentStartupFlowRouterService } from '../../../enrollment/services
 import { AppSessionService } from '../../../session/app-session.service';
 import { watchRows } from '../../../session/real-time/watch-rows';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
 import { LoginWithAmazonButtonComponent } from '../../components/login-with-amazon-button.component';
 import { AlexaLanguageCode } from '../../models/alexa';
@@ -44,9 +43,9 @@ export class AlexaSettingsPage {
   private readonly session = inject(AppSessionService);
   private readonly switches = inject(IotSwitchManagerService);
   private readonly enrollment = inject(EnrollmentStartupFlowRouterService);
-  private readonly alerts = inject(AlertDialogManagerService);
   private readonly navigation = inject(NavController);
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
+  private readonly saving = pageAction({ mayOverlap: true });
   private readonly id = signal<number | undefined>(undefined);
   private isShown = false;
 
@@ -94,11 +93,7 @@ export class AlexaSettingsPage {
   }
 
   /** The row shows the change at once, and its old value again when the cloud refuses. */
-  protected async save(change: Partial<IotSwitch>): Promise<void> {
-    try {
-      await this.switches.patch(this.id()!, change);
-    } catch (error) {
-      if (this.isShown) await this.alerts.showGenericErrorAlert(error);
-    }
+  protected save(change: Partial<IotSwitch>): Promise<void> {
+    return this.saving.run(() => this.switches.patch(this.id()!, change));
   }
 }

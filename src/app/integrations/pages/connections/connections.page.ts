@@ -26,7 +26,7 @@ const logger = getLoggerForName('ConnectionsPage');
 export class ConnectionsPage {
   private readonly session = inject(AppSessionService);
   private readonly service = inject(HarlundConnectionsService);
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
   /** The cards are built again when a dictionary arrives. */
   private readonly dictionary = toSignal(inject(TranslateService).stream('INTEGRATIONS'), { equal: () => false });
 

@@ -10,7 +10,8 @@ export abstract class BreakerPage {
   /** The live row. */
   abstract readonly breaker: Signal<ResidentialBreaker | undefined>;
 
-  /** Tells the person, unless they have left, and asks the cloud what it holds. */
+  /** For saves that their fields show by themselves. */
+  abstract orReport(save: Promise<unknown>): Promise<void>;
   abstract reportFailure(error: unknown): Promise<void>;
   /** Unless the person has left already. */
   abstract leave(): Promise<unknown>;

@@ -164,9 +164,8 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
     });
   }
 
-  async reportFailure(error: unknown): Promise<void> {
-    if (this.isShown) await this.panelDialogs.showGenericBreakerSaveErrorDialog(error);
-    await this.reloadQuietly();
+  override async reportFailure(error: unknown): Promise<void> {
+    await this.panelDialogs.showGenericBreakerSaveErrorDialog(error);
   }
 
   async leave(): Promise<boolean> {
@@ -193,8 +192,8 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
     this.edit.set({ poles, model: getVirtualBreakerModel(poles) });
   }
 
-  protected setEnergyIntake(isOn: boolean): void {
-    this.energyIntake.choose(isOn).catch((error) => this.reportFailure(error));
+  protected setEnergyIntake(isOn: boolean): Promise<void> {
+    return this.orReport(this.energyIntake.choose(isOn));
   }
 
   protected back(): Promise<void> {

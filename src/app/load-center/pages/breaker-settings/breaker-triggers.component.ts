@@ -126,6 +126,6 @@ export class BreakerTriggersComponent {
   }
 
   protected change(edit: TriggerEdit, changes: Partial<BreakerCustomNotification>): Promise<void> {
-    return edit.choose({ ...edit.value, ...changes }).catch((error) => this.page.reportFailure(error));
+    return this.page.orReport(edit.choose({ ...edit.value, ...changes }));
   }
 }

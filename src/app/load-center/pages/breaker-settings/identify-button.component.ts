@@ -40,7 +40,7 @@ export class IdentifyButtonComponent {
     (blinks) => this.manager.setBreakerIdentifyStateById(this.breakerId(), blinks),
   );
 
-  protected toggle(): void {
-    this.blinks.choose(!this.blinks.value).catch((error) => this.page.reportFailure(error));
+  protected toggle(): Promise<void> {
+    return this.page.orReport(this.blinks.choose(!this.blinks.value));
   }
 }

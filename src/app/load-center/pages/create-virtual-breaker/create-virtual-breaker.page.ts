@@ -122,7 +122,6 @@ export class LoadCenterCreateVirtualBreakerPage extends PanelPage {
       await runWithLoadingOverlay(this.loadings, async () => {
         await breakers.createBreakerById(template.id, template);
         await breakers.clearBreakerPositions(occupants);
-        await this.reloadQuietly();
       });
       return true;
     });

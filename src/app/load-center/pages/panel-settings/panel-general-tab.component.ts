@@ -7,7 +7,6 @@ import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectLater } from '../../../core/inject-later';
 import { AlertButtonRole } from '../../../core/util/alert-button-role';
-import { regardless } from '../../../core/util/async';
 import { ChoiceEdit } from '../../../core/util/choice-edit';
 import { NameEdit } from '../../../core/util/name-edit';
 import { parseIntSafe } from '../../../core/util/values';
@@ -100,22 +99,15 @@ export class PanelGeneralTabComponent {
     (day) => this.preferences.saveBillingDay(day),
   );
 
-  /** A save without an answer may have happened, and only the cloud can tell. */
-  protected async choose(setting: ChoiceEdit<number>, value: number): Promise<void> {
-    try {
-      await setting.choose(value);
-    } catch (error) {
-      const isPreference = [this.targetCost, this.billingDay].includes(setting);
-      await (isPreference ? regardless(this.preferences.load()) : this.page.reloadQuietly());
-      if (setting.value !== value) await this.page.reportFailure(error);
-    }
+  protected choose(setting: ChoiceEdit<number>, value: number): Promise<void> {
+    return this.page.orReport(setting.choose(value));
   }
 
   protected async saveName(): Promise<void> {
     const name = this.name();
     if (!name.value.trim()) return name.revert();
     const tellSaved = () => presentToast(this.toasts, this.text('LOAD_CENTER_NAME_SAVED'), { duration: 2000 });
-    await name.save(tellSaved).catch((error) => this.page.reportFailure(error));
+    await this.page.orReport(name.save(tellSaved));
   }
 
   protected async saveTargetCost(): Promise<void> {

@@ -116,7 +116,7 @@ export class PanelNotificationsTabComponent {
   }
 
   protected orReport(save: Promise<void>): Promise<void> {
-    return save.catch((error) => this.page.reportFailure(error));
+    return this.page.orReport(save);
   }
 
   /** A save that failed may have happened all the same. */

@@ -8,7 +8,6 @@ import { NameEdit } from '../../../core/util/name-edit';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
-import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
 import { pageLoad } from '../../../ui/pages/page-load';
 import { AccountNotificationManagerService } from '../../services/account-notification-manager.service';
@@ -94,7 +93,6 @@ export class LoadCenterPanelSettingsPage extends PanelPage implements PanelSetti
   private readonly manager = inject(LoadCenterManagerService);
   private readonly preferences = inject(LoadCenterPreferencesService);
   private readonly notifications = inject(AccountNotificationManagerService);
-  private readonly alerts = inject(AlertDialogManagerService);
 
   protected readonly tabs = ['GENERAL', 'NOTIFICATIONS', 'FACTORY_RESET'];
   protected readonly selectedTab = signal('GENERAL');
@@ -102,10 +100,6 @@ export class LoadCenterPanelSettingsPage extends PanelPage implements PanelSetti
   protected readonly notificationsLoad = pageLoad();
   private readonly deleting = pageAction();
   protected readonly name = new NameEdit(this.panel, (name) => this.manager.patchPanelById(this.panelId(), { name }));
-
-  async reportFailure(error: unknown): Promise<void> {
-    if (this.isShown) await this.alerts.showLoadCenterPropertyChangeErrorAlert(error);
-  }
 
   protected initialize(): void {
     this.loadOwnPanel();

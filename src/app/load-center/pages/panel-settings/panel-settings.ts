@@ -6,7 +6,7 @@ export abstract class PanelSettings {
   abstract readonly panelId: Signal<string>;
   abstract readonly panel: Signal<ResidentialBreakerPanel | undefined>;
 
-  /** Tells the person, unless they have left. */
+  /** For saves that their fields show by themselves. */
+  abstract orReport(save: Promise<unknown>): Promise<void>;
   abstract reportFailure(error: unknown): Promise<void>;
-  abstract reloadQuietly(): Promise<void>;
 }

@@ -80,7 +80,7 @@ export class LoadCenterUtilityPage {
   private readonly modalPages = inject(ModalModulesBundle);
   private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
 
   protected readonly companyFields = companyFields;
   protected readonly load = pageLoad();

@@ -46,7 +46,7 @@ import { ProService } from '../../services/pro.service';
 export class DashboardPage {
   private readonly session = inject(AppSessionService);
   private readonly navigation = inject(NavController);
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
   protected readonly pro = inject(ProService);
 
   protected readonly load = pageLoad();

@@ -69,7 +69,7 @@ export class ResidenceDropdownSelectionModalPage {
   private readonly modals = inject(ModalController);
   private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
   protected readonly session = inject(AppSessionService);
 
   /** Then nothing beside the list may be left to tap on. */

@@ -4,7 +4,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { getErrorCode } from '../../../core/util/errors';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { FooterFixedButtonsComponent } from '../../../ui/components/footer-fixed-buttons.component';
-import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
 import { MatchesFooterActiveStatePipe } from '../../../ui/pipes/matches-footer-active-state.pipe';
 
@@ -33,22 +32,21 @@ import { MatchesFooterActiveStatePipe } from '../../../ui/pipes/matches-footer-a
 })
 export class AccountDeletionComponent {
   private readonly account = inject(AccountManagerService);
-  private readonly alerts = inject(AlertDialogManagerService);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
 
   /** Asks twice. Without the account the person is signed out. */
   protected deleteSelf(): Promise<void> {
     const remove = async () => {
-      await this.account.deletePerson(this.account.person!);
+      try {
+        await this.account.deletePerson(this.account.person!);
+      } catch (error) {
+        if (getErrorCode(error) === AccountManagerService.ERR_DELETION_CANCELLED) return;
+        throw error;
+      }
       await this.account.forgetSignIn();
       await this.navigation.navigateRoot('/login');
     };
-    return this.action.run(remove, {
-      confirm: () => this.account.deleteAccountWarning(),
-      failed: (error) =>
-        getErrorCode(error) !== AccountManagerService.ERR_DELETION_CANCELLED &&
-        this.alerts.showGenericErrorAlert(error),
-    });
+    return this.action.run(remove, { confirm: () => this.account.deleteAccountWarning() });
   }
 }

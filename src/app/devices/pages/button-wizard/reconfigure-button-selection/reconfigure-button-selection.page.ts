@@ -49,7 +49,7 @@ export class ReconfigureButtonSelectionPage implements ViewWillEnter {
   private readonly manager = inject(FourButtonControllerManagerService);
   private readonly devices = inject(IotSwitchManagerService);
   protected readonly navigation = inject(NavController);
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
 
   readonly id = input(0, { transform: idFromAddress });
 

@@ -38,7 +38,7 @@ const OFFER_SKIP_AFTER_MS = 30_000;
 export class VantraSmartEnrollmentAlexaJoinPage {
   protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
   private readonly amazon = inject(VoiceDimmerAmazonLoginService);
-  private readonly login = pageAction();
+  private readonly login = pageAction({ endsWithPage: true });
 
   protected readonly didFail = signal(false);
   protected readonly canRetry = signal(true);

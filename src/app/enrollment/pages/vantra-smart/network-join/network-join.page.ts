@@ -49,7 +49,7 @@ export class VantraSmartEnrollmentNetworkJoinPage {
   private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
   private readonly context = inject(VantraSmartEnrollmentContextService);
   private readonly selection = inject(WifiNetworkSelectionService);
-  private readonly join = pageAction();
+  private readonly join = pageAction({ endsWithPage: true });
   /** What a later visit shows. None before the first. */
   private outcome?: JoinState;
 

@@ -54,7 +54,7 @@ export class VantraSmartEnrollmentOpenWifiSettingsPage {
   private readonly api = inject(VantraSmartCompositeEnrollmentApiService);
   private readonly permissions = inject(PermissionsPrimingService);
   private readonly translations = inject(AppTranslationManagerService);
-  private readonly wait = pageAction();
+  private readonly wait = pageAction({ endsWithPage: true });
 
   protected readonly explainsPermission = computed(
     () => this.connection.progressError === LOCAL_NETWORK_SERVICES_PERMISSION,

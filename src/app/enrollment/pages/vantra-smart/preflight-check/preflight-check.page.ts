@@ -28,7 +28,7 @@ export class VantraSmartEnrollmentPreflightCheckPage {
   protected readonly context = inject(VantraSmartEnrollmentContextService);
   protected readonly flows = inject(EnrollmentStartupFlowRouterService);
   protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
 
   protected onContinue(): Promise<void> {
     return this.action.run(() => this.wizard.onEnrollmentPreflightCheckComplete(), {

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { regardless } from '../../../../core/util/async';
 import { DeviceIconChoiceComponent } from '../../../../devices/components/device-icon-choice.component';
 import { getDeviceIconNameForModel, sanitizeDeviceIconName } from '../../../../devices/models/device-icons';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
@@ -41,10 +42,7 @@ export class VantraSmartEnrollmentSelectDeviceIconPage {
   }
 
   protected onSkipSelected(): Promise<void> {
-    return this.action.run(() => this.save(this.initialIcon), {
-      done: () => this.onContinue(),
-      failed: () => this.onContinue(),
-    });
+    return this.action.run(() => regardless(this.save(this.initialIcon)), { done: () => this.onContinue() });
   }
 
   private save(icon: string): Promise<void> {

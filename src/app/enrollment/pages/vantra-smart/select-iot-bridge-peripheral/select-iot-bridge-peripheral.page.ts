@@ -63,7 +63,7 @@ export class VantraSmartEnrollmentSelectIotBridgePeripheralPage {
   protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
   private readonly loadings = inject(LoadingController);
   private readonly alerts = inject(AlertDialogManagerService);
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
   private missingCounter = 0;
 
   protected readonly backRoute = stepRoute('preflight-check');

@@ -45,7 +45,7 @@ export class VantraSmartEnrollmentSelectIotBridgePage {
   private readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
   private readonly alerts = inject(AlertDialogManagerService);
   private readonly behindOverlay = waitingOverlay();
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
 
   protected readonly backRoute = stepRoute('preflight-check');
   protected readonly selection = new RadioGroupSelection<number>();

@@ -47,8 +47,8 @@ export class VantraSmartEnrollmentSelectWifiDevicePage {
   private readonly context = inject(VantraSmartEnrollmentContextService);
   private readonly api = inject(VantraSmartCompositeEnrollmentApiService);
   private readonly behindOverlay = waitingOverlay();
-  private readonly scan = pageAction();
-  private readonly connection = pageAction();
+  private readonly scan = pageAction({ endsWithPage: true });
+  private readonly connection = pageAction({ endsWithPage: true });
 
   protected readonly isScanning = signal(true);
   protected readonly choice = new RadioGroupSelection<number>();

@@ -72,7 +72,7 @@ export class VantraSmartEnrollmentSelectWifiNetworkPage {
   private readonly context = inject(VantraSmartEnrollmentContextService);
   private readonly api = inject(VantraSmartCompositeEnrollmentApiService);
   private readonly selection = inject(WifiNetworkSelectionService);
-  private readonly scan = pageAction();
+  private readonly scan = pageAction({ endsWithPage: true });
 
   protected readonly mode = signal<'scanning' | 'listed' | 'nothing' | 'failed'>('scanning');
   protected readonly progress = new EstimatedProgressTimer(ESTIMATED_SCAN_MS);

@@ -72,7 +72,7 @@ export class VantraSmartEnrollmentSetupCompletePage {
   private readonly api = inject(VantraSmartCompositeEnrollmentApiService);
   private readonly flows = inject(EnrollmentStartupFlowRouterService);
   private readonly connections = inject(HarlundConnectionsService);
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
 
   protected readonly displayedConnections = signal<Connection[]>([]);
 

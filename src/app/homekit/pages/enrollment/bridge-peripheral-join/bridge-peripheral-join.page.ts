@@ -37,7 +37,7 @@ import { HomekitEnrollmentStartupFlowRouterService } from '../../../services/hom
 export class HomekitEnrollmentBridgePeripheralJoinPage {
   private readonly api = inject(HomekitEnrollmentApiService);
   private readonly context = inject(HomekitEnrollmentContextService);
-  private readonly join = pageAction();
+  private readonly join = pageAction({ endsWithPage: true });
   protected readonly flows = inject(HomekitEnrollmentStartupFlowRouterService);
   protected readonly navigation = inject(NavController);
 

@@ -33,7 +33,7 @@ export class HomekitEnrollmentDeviceGenerationSelectionPage {
   private readonly navigation = inject(NavController);
   protected readonly context = inject(HomekitEnrollmentContextService);
   private readonly flows = inject(HomekitEnrollmentStartupFlowRouterService);
-  private readonly choice = pageAction();
+  private readonly choice = pageAction({ endsWithPage: true });
 
   protected readonly options = computed(() =>
     getGenerationOptions(this.context.preliminaryModelType, { twoWire: true }).filter(

@@ -49,7 +49,7 @@ export class HomekitEnrollmentDeviceJoinPage {
   private readonly api = inject(HomekitEnrollmentApiService);
   private readonly flows = inject(HomekitEnrollmentStartupFlowRouterService);
   private readonly alerts = inject(AlertDialogManagerService);
-  private readonly join = pageAction();
+  private readonly join = pageAction({ endsWithPage: true });
 
   protected readonly joinError = signal('');
 

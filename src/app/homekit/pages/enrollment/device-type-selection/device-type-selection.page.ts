@@ -58,7 +58,7 @@ const option = (targetModelType: string, enabled = true) => ({
 export class HomekitEnrollmentDeviceTypeSelectionPage {
   private readonly manager = inject(VantraHomeKitAccessoryManagerService);
   private readonly flows = inject(HomekitEnrollmentStartupFlowRouterService);
-  private readonly start = pageAction();
+  private readonly start = pageAction({ endsWithPage: true });
 
   protected readonly load = pageLoad();
   protected readonly hasHome = signal(false);

@@ -32,7 +32,7 @@ export class HomekitOnboardingUsageModeHomekitOnlyPage {
   private readonly alerts = inject(AlertDialogManagerService);
   private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
 
   private readonly manager = inject(VantraHomeKitAccessoryManagerService);
   protected readonly isStarting = signal(false);

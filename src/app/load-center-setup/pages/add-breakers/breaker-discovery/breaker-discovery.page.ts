@@ -137,7 +137,7 @@ const views: Record<BreakerDiscoveryViewMode, View> = {
 export class LoadCenterAddBreakersWizardBreakerDiscoveryPage {
   private readonly session = inject(AppSessionService);
   private readonly navigation = inject(NavController);
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
   protected readonly wizard = inject(LoadCenterBreakerSetupWizardUtilityService);
   protected readonly setup = inject(LoadCenterEnrollmentUtilityService);
 

@@ -60,7 +60,7 @@ const views = {
 })
 export class LoadCenterEnrollmentFactoryResetPage {
   private readonly api = inject(LoadCenterCompositeEnrollmentApiService);
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
   protected readonly flows = inject(EnrollmentStartupFlowRouterService);
 
   protected readonly views = views;

@@ -49,7 +49,7 @@ export class LoadCenterEnrollmentHubReplacementForkPage {
   private readonly sheets = inject(ActionSheetController);
   private readonly translate = injectTranslate();
   private readonly navigation = inject(NavController);
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
 
   /** Begins afresh: the person may have come back from a replacement. */
   protected onNewLoadCenterSetupSelected(): Promise<void> {

@@ -41,7 +41,7 @@ export class LoadCenterEnrollmentNetworkJoinPage implements OnInit {
   private readonly setup = inject(LoadCenterEnrollmentUtilityService);
   private readonly networks = inject(WifiNetworkSelectionService);
   private readonly navigation = inject(NavController);
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
 
   readonly joinType = input('');
 

@@ -47,7 +47,7 @@ export class LoadCenterEnrollmentOpenWifiSettingsPage {
   private readonly setup = inject(LoadCenterEnrollmentUtilityService);
   private readonly wizard = inject(LoadCenterBreakerSetupWizardUtilityService);
   private readonly navigation = inject(NavController);
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
   protected readonly connection = inject(WifiDirectConnectionStateMachineService);
 
   /** People also come back here from a failed join or from Bluetooth, so every visit readies the phone anew. */

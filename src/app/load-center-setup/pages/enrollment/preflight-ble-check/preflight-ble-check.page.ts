@@ -31,7 +31,7 @@ import { setupPage } from '../../../models/enrollment-flow';
 export class LoadCenterEnrollmentPreflightBleCheckPage {
   private readonly permissions = inject(PermissionsPrimingService);
   private readonly navigation = inject(NavController);
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
 
   /** Goes on after a refusal too: the scan then says what is wrong. */
   protected onContinue(): Promise<void> {

@@ -91,7 +91,7 @@ export class LoadCenterEnrollmentPreflightSetupPage {
   private readonly api = inject(LoadCenterCompositeEnrollmentApiService);
   private readonly navigation = inject(NavController);
   private readonly translate = injectTranslate();
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
   protected readonly setup = inject(LoadCenterEnrollmentUtilityService);
 
   protected readonly allowResetPanelResidenceId =

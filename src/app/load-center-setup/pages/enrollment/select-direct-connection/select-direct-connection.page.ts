@@ -85,11 +85,11 @@ export class LoadCenterEnrollmentSelectDirectConnectionPage {
   private readonly alerts = inject(AlertDialogManagerService);
   private readonly navigation = inject(NavController);
   private readonly behindOverlay = waitingOverlay();
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
   protected readonly setup = inject(LoadCenterEnrollmentUtilityService);
   protected readonly bluetooth = this.api.bluetooth;
 
-  protected readonly scanStart = pageAction();
+  protected readonly scanStart = pageAction({ endsWithPage: true });
   protected readonly timer = new EstimatedProgressTimer(LOAD_CENTER_SCAN_MS);
   protected readonly selection = new RadioGroupSelection<string>();
   protected readonly rows = computed(() =>

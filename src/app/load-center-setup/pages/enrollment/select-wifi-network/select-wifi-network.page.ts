@@ -59,7 +59,7 @@ export class LoadCenterEnrollmentSelectWifiNetworkPage {
   private readonly wifi = inject(WifiNetworkSelectionService);
   private readonly navigation = inject(NavController);
   private readonly behindOverlay = waitingOverlay();
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
 
   protected readonly scanState = signal<'scanning' | 'scanned' | 'failed'>('scanning');
   protected readonly selection = new RadioGroupSelection<string>();

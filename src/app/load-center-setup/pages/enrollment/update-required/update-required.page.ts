@@ -66,7 +66,7 @@ const ESTIMATED_UPDATE_MS = 15 * 60_000;
 export class LoadCenterEnrollmentUpdateRequiredPage {
   private readonly setup = inject(LoadCenterEnrollmentUtilityService);
   private readonly navigation = inject(NavController);
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
   protected readonly flows = inject(EnrollmentStartupFlowRouterService);
 
   private readonly timer = new EstimatedProgressTimer(ESTIMATED_UPDATE_MS);

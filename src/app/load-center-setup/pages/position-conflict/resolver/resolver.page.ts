@@ -6,6 +6,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { TranslatePipe } from '@ngx-translate/core';
+import { regardless } from '../../../../core/util/async';
 import { AppSessionService } from '../../../../session/app-session.service';
 import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
@@ -117,8 +118,7 @@ export class LoadCenterPositionConflictResolverPage {
 
   /** A light that can't be switched is no reason to stop the person. */
   protected toggleIdentify(group: ConflictGroup, breakerId: string): Promise<void> {
-    const toggle = () => this.wizard.toggleBreakerIdentify(group, breakerId);
-    return this.action.runCovered(toggle, { failed: () => undefined });
+    return this.action.runCovered(() => regardless(this.wizard.toggleBreakerIdentify(group, breakerId)));
   }
 
   protected onSave(): Promise<void> {
