@@ -26,8 +26,8 @@ const saveError = 'Unknown error occurred while attempting to save breaker data'
 const tripQuestion = 'Do you want to trip this breaker?';
 const status = (page: Page) => shown(page).locator('.status[role=status]');
 const breaker = (cloud: CloudControls, name: string) => cloud.named('ResidentialBreaker', name);
-const refuseNext = (cloud: CloudControls, method: string) =>
-  cloud.fail({ method, path: '/api/ResidentialBreaker', status: 500 });
+const refuseNext = (cloud: CloudControls, method: string, times = 1) =>
+  cloud.fail({ method, path: '/api/ResidentialBreaker', status: 500, times });
 
 async function openBreaker(page: Page, cloud: CloudControls, name: string) {
   const row = await breaker(cloud, name);
@@ -216,7 +216,7 @@ test('a new breaker takes a position only once it exists, and a second try makes
 
   // Nor can the cloud be asked whether it has the breaker.
   await loseReply(page, '**/residentialBreakers');
-  await refuseNext(cloud, 'GET');
+  await refuseNext(cloud, 'GET', 4);
   await save();
   await answerAlert(page, 'Something went wrong', 'Ok');
   await field(page, 'Breaker Name').fill('Pantry');

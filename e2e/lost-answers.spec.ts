@@ -4,10 +4,10 @@ import type { CloudControls } from './support/cloud-controls.ts';
 import { answerAlert } from './support/dialogs.ts';
 import { test } from './support/enrollment.ts';
 import { openUpdates, updateRow } from './support/firmware.ts';
-import { arriveAt, shown } from './support/pages.ts';
+import { arriveAt, outlast, shown } from './support/pages.ts';
 import { button, cell, loseReply, openInCabin, openPanelPage, waitUntilLive } from './support/panel.ts';
 
-test.use({ viewport: { width: 1280, height: 800 }, expectedErrors: /ERR_FAILED/ });
+test.use({ viewport: { width: 1280, height: 800 }, expectedErrors: /ERR_FAILED|could not load/ });
 
 /** What the person does, with the request whose answer is lost, and how the page shows that it was done. */
 const deeds: Record<string, (page: Page, cloud: CloudControls) => Promise<void>> = {
@@ -30,6 +30,37 @@ const deeds: Record<string, (page: Page, cloud: CloudControls) => Promise<void>>
     await button(page, 'Invite').click();
     await answerAlert(page, 'invite this user to your residence?', 'Ok');
     await answerAlert(page, 'Invitation sent to guest@harlund.test successfully!', 'OK');
+  },
+  'an invitation that is sent again': async (page, cloud) => {
+    await cloud.change('Invitation', 900, { email: 'guest@harlund.test', residenceId: 1 });
+    await storeSignIn(page);
+    await page.goto('/user-list');
+    await page.locator('app-user-list ion-item', { hasText: 'guest@harlund.test' }).click();
+    await loseReply(page, '**/addPerson?*');
+    await button(page, 'Resend').click();
+    await answerAlert(page, 'invite this user to your residence?', 'Ok');
+    await answerAlert(page, 'Invitation sent to guest@harlund.test successfully!', 'OK');
+  },
+  "the end of a guest's access": async (page, cloud) => {
+    await cloud.change('Invitation', 900, { email: 'guest@harlund.test', residenceId: 1 });
+    await storeSignIn(page);
+    await page.goto('/user-list');
+    await page.locator('app-user-list ion-item', { hasText: 'guest@harlund.test' }).click();
+    await loseReply(page, '**/removePerson?*');
+    await button(page, 'Delete, Maple Street').click();
+    await answerAlert(page, 'Delete User', 'Delete');
+    await answerAlert(page, 'successfully removed', 'OK');
+  },
+  'a target cost': async (page, cloud) => {
+    await openPanelPage(page, cloud, 'panel-settings');
+    await loseReply(page, '**/Person/1/preferences');
+    const cost = shown(page).getByLabel('Target Energy Cost');
+    await cost.fill('150');
+    await cost.blur();
+    const stored = async () => (await cloud.records('Preference')).map(({ value }) => value);
+    await expect.poll(stored).toContain('150');
+    await outlast(page, 3500);
+    await expect(cost).toHaveValue('150');
   },
   'a new password': async (page) => {
     await storeSignIn(page);

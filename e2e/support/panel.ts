@@ -45,15 +45,18 @@ export async function changeBreaker(cloud: CloudControls, name: string, changes:
   return id;
 }
 
-/** The cloud carries out the next write to the address, and the connection breaks before its reply. */
+/** The cloud carries out the next write to the address. Then the line is gone for 1.2 s, and the reply with it. */
 export async function loseReply(page: Page, address: string): Promise<void> {
-  let isLost = false;
+  let backAt = Infinity;
   await page.route(address, async (route) => {
-    if (isLost || route.request().method() === 'GET') return route.fallback();
-    isLost = true;
+    if (backAt < Infinity || route.request().method() === 'GET') return route.fallback();
     await route.fetch();
+    backAt = Date.now() + 1200;
     return route.abort();
   });
+  await page.route('**/api/**', (route) =>
+    backAt < Infinity && Date.now() < backAt ? route.abort() : route.fallback(),
+  );
 }
 
 /** The writes to panels and breakers since the last `forget`. */

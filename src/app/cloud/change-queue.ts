@@ -118,7 +118,7 @@ class ChangeLine {
       answer.next(record);
       answer.complete();
     };
-    await lookUp(() => this.timeline.read(find, compare)).catch(() => this.fail(batch, error));
+    await this.timeline.read(() => lookUp(find), compare).catch(() => this.fail(batch, error));
   }
 
   private end(batch: Batch): void {

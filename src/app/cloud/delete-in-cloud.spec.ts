@@ -1,4 +1,4 @@
-import { of, throwError } from 'rxjs';
+import { NEVER, of, throwError } from 'rxjs';
 import { deleteAndMakeSure } from './delete-in-cloud';
 
 const found = () => of({ id: 1 });
@@ -16,6 +16,7 @@ it.each([
   ['no answer comes and the record is gone', silent, [notFound], true],
   ['no answer comes and the record is there', silent, [found, notFound], false],
   ['the line is gone for three seconds', silent, [silent, silent, silent, notFound], true],
+  ['the first question hangs as well', silent, [() => NEVER, notFound], true],
   ['the cloud does not answer at all', silent, [silent, silent, silent, silent, notFound], false],
 ])('a delete, when %s', async (_, remove, looks, isDone) => {
   const outcome = deleteAndMakeSure(remove(), () => looks.shift()!()).then(

@@ -1,5 +1,17 @@
-import { firstValueFrom, Observable, timeout } from 'rxjs';
-import { regardless, sleep } from './async';
+import {
+  catchError,
+  EMPTY,
+  firstValueFrom,
+  from,
+  interval,
+  mergeMap,
+  Observable,
+  startWith,
+  take,
+  throwError,
+  timeout,
+} from 'rxjs';
+import { regardless } from './async';
 import { isRefusal } from './errors';
 
 /** Whether the record shows that an order was carried out which the cloud doesn't keep as it was given. */
@@ -18,15 +30,14 @@ export function replyTo<T>(request: Observable<T>, ms: number | null = 5000, isC
   return firstValueFrom(ms === null ? request : request.pipe(timeout(ms)));
 }
 
-/** What took an answer is mostly a short gap in the line, so whoever looks what became of it asks up to four times. */
-export async function lookUp<T>(ask: () => Promise<T>, tries = 4): Promise<T> {
-  try {
-    return await ask();
-  } catch (error) {
-    if (isRefusal(error) || tries === 1) throw error;
-    await sleep(1000);
-    return lookUp(ask, tries - 1);
-  }
+/**
+ * Asks what became of a request without an answer. What took the answer is mostly a short gap in the line, so up to four
+ * questions leave, a second apart, and the first answer counts.
+ */
+export function lookUp<T>(ask: () => Promise<T>): Promise<T> {
+  const unlessRefused = (error: unknown) => (isRefusal(error) ? throwError(() => error) : EMPTY);
+  const questions = interval(1000).pipe(startWith(0), take(4));
+  return firstValueFrom(questions.pipe(mergeMap(() => from(ask()).pipe(catchError(unlessRefused)))));
 }
 
 /** The reply, or what `find` brings: without an answer the request may have been carried out all the same. */

@@ -92,8 +92,9 @@ describe('the manager of panels', () => {
       );
       reply(`${record}/${operation}`, status);
       for (let looks = lookUp === 0 ? 4 : 1; lookUp !== undefined && looks; looks--) {
-        await vi.advanceTimersByTimeAsync(1000);
+        await vi.advanceTimersByTimeAsync(0);
         reply(record, lookUp);
+        await vi.advanceTimersByTimeAsync(1000);
       }
       expect([await succeeded, breakerIds()]).toEqual([isGone, isGone ? ['B1'] : ['A1', 'B1']]);
     });

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { regardless } from '../../../core/util/async';
 import { ChoiceEdit } from '../../../core/util/choice-edit';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
@@ -93,7 +92,7 @@ export class PanelNotificationsTabComponent {
   protected readonly typedPhone = signal<string | undefined>(undefined);
   protected readonly phone = new ChoiceEdit(
     () => this.account.phoneNumber,
-    (phone) => this.storePhone(phone),
+    (phone) => this.account.patchAttributes({ phone }),
   );
 
   protected setChannel(protocol: Protocol, isOn: boolean): Promise<unknown> {
@@ -117,15 +116,5 @@ export class PanelNotificationsTabComponent {
 
   protected orReport(save: Promise<void>): Promise<void> {
     return this.page.orReport(save);
-  }
-
-  /** A save that failed may have happened all the same. */
-  private async storePhone(phone: string): Promise<void> {
-    try {
-      await this.account.patchAttributes({ phone });
-    } catch (error) {
-      await regardless(this.account.refreshAttributes());
-      if (this.account.phoneNumber !== phone) throw error;
-    }
   }
 }
