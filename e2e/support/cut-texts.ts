@@ -10,7 +10,7 @@ type Dictionaries = Record<string, Record<string, string>>;
 function measure(dictionaries: Dictionaries): string[] {
   const { ng } = window as any;
   const app = ng.getComponent(document.querySelector('app-root'));
-  const { translate } = app.dictionary;
+  const { translations: translate } = app.dictionary;
 
   // Ionic's fields hide their own parts from `childNodes`.
   const childrenOf = (node: Node): NodeListOf<Node> => Reflect.get(Node.prototype, 'childNodes', node);
