@@ -43,6 +43,9 @@ export interface Gatt {
 const secret = /^(passphrase|registerKey|key|authorizationCode)$/;
 const scanMs = 4000;
 const restartMs = 3000;
+const joinMs = 2000;
+/** As long as it tries a wrong password. */
+const failedJoinMs = 12_000;
 
 /** What all devices do: advertise, take a link, tell their status and the networks they see, join one, restart. */
 export abstract class Device {
@@ -232,7 +235,7 @@ export abstract class Device {
     this.isJoining = true;
     if (isRight) this.change({ ...settings, ssid: null, iotConnectionStatus: 'Disconnected' });
     this.later(1000, () => this.closeAccessPoint(true));
-    this.later(2000, () => {
+    this.later(isRight ? joinMs : failedJoinMs, () => {
       this.isJoining = false;
       if (!isRight) return this.closeAccessPoint(false);
       this.change({ ssid });

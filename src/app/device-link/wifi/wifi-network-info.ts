@@ -39,6 +39,8 @@ export class WiFiNetworkInfo {
   /** dBm */
   signalStrength = UNKNOWN_SIGNAL_STRENGTH;
   password = '';
+  /** Whether the phone is to remember the password; not set before anybody or anything has told. */
+  remembersPassword?: boolean;
   extras: WiFiNetworkExtras = {};
 
   constructor(fields: Partial<Omit<WiFiNetworkInfo, 'displaySsid'>> = {}) {

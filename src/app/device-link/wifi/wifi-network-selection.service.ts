@@ -30,10 +30,9 @@ export class WifiNetworkSelectionService {
   /** What each id stood for when it was last reported. */
   private readonly reports = new Map<number, WiFiNetworkInfo>();
   /** The choice from the list before. */
-  private former?: { name: string; password: string; remembers: boolean };
+  private former?: WiFiNetworkInfo;
   /** The last password that failed. It outlasts the flow, for the person may begin anew. */
   private rejected?: { name: string; password: string };
-  private readonly remembersPassword = signal(true);
   private readonly showsPassword = signal(false);
 
   /** The access points of the maker's own devices are no home networks. */
@@ -73,12 +72,13 @@ export class WifiNetworkSelectionService {
     if (this.targetNetwork) this.targetNetwork.password = password;
   }
 
+  /** As the person wished for the chosen network, else whether its password is remembered already. */
   get rememberWifiPassword(): boolean {
-    return this.remembersPassword();
+    return !!this.targetNetwork?.remembersPassword;
   }
 
   set rememberWifiPassword(remembers: boolean) {
-    this.remembersPassword.set(remembers);
+    if (this.targetNetwork) this.targetNetwork.remembersPassword = remembers;
   }
 
   get isWifiPasswordVisible(): boolean {
@@ -93,17 +93,12 @@ export class WifiNetworkSelectionService {
     this.showsPassword.update((isVisible) => !isVisible);
   }
 
-  /** Ticked when a remembered password came with the network, or as it was when this network was chosen before. */
-  syncPasswordRememberedState(): void {
-    this.rememberWifiPassword = this.formerOf(this.targetNetwork)?.remembers ?? this.wifiPassword !== '';
-  }
-
   /** With nothing, clears the choice. Takes effect at once. */
   selectNetwork(network: WiFiNetworkInfo): Promise<WiFiNetworkInfo>;
   selectNetwork(network?: WiFiNetworkInfo | null): Promise<WiFiNetworkInfo | undefined>;
   async selectNetwork(network?: WiFiNetworkInfo | null): Promise<WiFiNetworkInfo | undefined> {
     const held = this.table.getEntry(network);
-    if (held && network) Object.assign(held, network, { password: network.password || held.password });
+    if (held && network) takeOver(held, network);
     return (this.table.focus = held ?? (network ? this.table.insert(network) : undefined));
   }
 
@@ -112,10 +107,15 @@ export class WifiNetworkSelectionService {
     const isNew = !this.table.getEntry(network);
     const row = this.upsertNetworkWithStatusGuard(network);
     if (!isNew) return row;
-    row.password ||= this.formerOf(row)?.password ?? '';
-    const { displaySsid: name, password } = await this.networkPreferences.loadNetworkMetadata(new WiFiNetworkInfo(row));
+    const { ssid, displaySsid: name } = row;
+    if (this.former?.displaySsid === name) {
+      const { password, remembersPassword } = this.former;
+      Object.assign(row, { password, remembersPassword });
+    }
+    const { password } = await this.networkPreferences.loadNetworkMetadata({ ssid, password: '' });
     const hasFailed = this.rejected?.name === name && this.rejected.password === password;
     if (!hasFailed) row.password ||= password;
+    row.remembersPassword ??= password !== '';
     return row;
   }
 
@@ -158,8 +158,7 @@ export class WifiNetworkSelectionService {
 
   /** Empties the list for another scan. What was typed comes back with its network. */
   beginNewList(): void {
-    const { targetNetwork: chosen, wifiPassword: password, rememberWifiPassword: remembers } = this;
-    const former = chosen ? { name: chosen.displaySsid, password, remembers } : this.former;
+    const former = this.targetNetwork ?? this.former;
     this.resetNetworkCache();
     this.former = former;
   }
@@ -168,10 +167,6 @@ export class WifiNetworkSelectionService {
     this.former = undefined;
     this.table.clear();
     this.reports.clear();
-  }
-
-  private formerOf(network?: WiFiNetworkInfo) {
-    return this.former?.name === network?.displaySsid ? this.former : undefined;
   }
 
   /** The row's id still stands for the row's network. */
@@ -187,5 +182,6 @@ export class WifiNetworkSelectionService {
 }
 
 function takeOver(row: WiFiNetworkInfo, report: WiFiNetworkInfo): WiFiNetworkInfo {
-  return Object.assign(row, report, { password: row.password });
+  const { password, remembersPassword } = row;
+  return Object.assign(row, report, { password: report.password || password, remembersPassword });
 }

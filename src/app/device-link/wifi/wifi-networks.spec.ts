@@ -50,6 +50,7 @@ const listed = () => selection.networks.map(({ id, ssid }) => `${id} ${ssid}`);
 async function remember(password: string): Promise<void> {
   await selection.selectNetwork(await report(0, 'Café'));
   selection.wifiPassword = password;
+  selection.rememberWifiPassword = true;
   await selection.savePasswordIfNecessary();
 }
 
@@ -108,7 +109,6 @@ it.each(['Maple', 'Lake'])('a rescan in another order keeps the choice of %s and
 
 it('another list brings back what was typed for the chosen network, and the wish not to remember it', async () => {
   await selection.selectNetwork(await report(0, 'Maple'));
-  selection.syncPasswordRememberedState();
   selection.wifiPassword = 'typed';
   selection.beginNewList();
   await Promise.all([report(0, 'Lake'), report(1, 'Maple')]);
@@ -117,7 +117,6 @@ it('another list brings back what was typed for the chosen network, and the wish
     ['Maple', 'typed'],
   ]);
   await selection.selectNetwork(selection.networks[1]);
-  selection.syncPasswordRememberedState();
   expect(selection.rememberWifiPassword).toBe(false);
 });
 
@@ -132,8 +131,7 @@ it('remembers a password encrypted, for this phone only, and fills it into a new
   expect(selection.wifiPassword).toBe('sesame');
   selection.wifiPassword = '';
   await report(0, 'Café');
-  selection.syncPasswordRememberedState();
-  expect([selection.wifiPassword, selection.rememberWifiPassword]).toEqual(['', false]);
+  expect(selection.wifiPassword).toBe('');
 });
 
 it('brings a password that has failed back neither as typed nor as remembered, until it has worked', async () => {
@@ -154,6 +152,14 @@ it('brings a password that has failed back neither as typed nor as remembered, u
   await selection.savePasswordIfNecessary();
   selection.resetNetworkCache();
   expect([...passwords, await offered()]).toEqual(['sesame', '', 'sesame', 'sesame']);
+});
+
+it('goes on remembering the password of a network that has failed once, in a new set-up too', async () => {
+  await remember('sesame');
+  selection.rejectPassword();
+  selection.resetNetworkCache();
+  await selection.selectNetwork(await report(0, 'Café'));
+  expect([selection.wifiPassword, selection.rememberWifiPassword]).toEqual(['', true]);
 });
 
 it("forgets a person's passwords when another one sets a device up on the phone", async () => {

@@ -1,5 +1,5 @@
 import { tagError } from '../../core/util/errors';
-import { describeJoinError, explainJoinFailure, isUnknownDevice, NEVER_JOINED, provesPassword } from './join-process';
+import { describeJoinError, explainJoinFailure, isUnknownDevice, NEVER_JOINED, reachOfJoin } from './join-process';
 
 it.each([
   [
@@ -27,31 +27,25 @@ const refusal = tagError({ code: 500, body: {} }, 'WIFI_JOIN');
 const lost = tagError(new Error('socket_closed'), 'WIFI_JOIN');
 const noCloud = tagError(NEVER_JOINED, 'CLOUD_JOIN');
 const unknownDevice = tagError(tagError({ status: 404 }, 'UNKNOWN'), 'CLOUD_JOIN');
-const claimWithoutAnswer = tagError(tagError({ status: 0 }, 'UNKNOWN'), 'CLOUD_JOIN');
-const refusedClaim = tagError(tagError({}, 'ALREADY_REGISTERED'), 'CLOUD_JOIN');
+const noAnswer = tagError(tagError({ status: 0 }, 'UNKNOWN'), 'CLOUD_JOIN');
+const lostClaim = tagError(tagError({ status: 404 }, 'REGISTRATION_FAILURE'), 'CLOUD_JOIN');
 
 it.each([
-  ['the link stands', neverJoined, 'DOUBLE_CHECK_WIFI_CREDENTIALS', false],
-  ['the link stands', lost, 'COULD_NOT_TRANSFER_WIFI_SETTINGS_TRY_AGAIN', false],
-  ['the link stands', refusal, 'COULD_NOT_TRANSFER_WIFI_SETTINGS_TRY_AGAIN', false],
-  ['the link stands', noCloud, 'DEVICE_HAS_NO_INTERNET', true],
-  ['the link stands', refusedClaim, 'COULD_NOT_ADD_DEVICE_TO_HOME', true],
-  ['the link stands', unknownDevice, 'COULD_NOT_ADD_DEVICE_TO_HOME', true],
-  ['the link has broken', lost, 'DEVICE_LOST_IN_JOIN', false],
-  ['the link has broken', unknownDevice, 'DEVICE_LOST_IN_JOIN', false],
-  ['the link has broken', refusedClaim, 'COULD_NOT_ADD_DEVICE_TO_HOME', true],
-  ['the access point has closed', unknownDevice, 'DOUBLE_CHECK_WIFI_CREDENTIALS', false],
-  ['the access point has closed', noCloud, 'COULD_NOT_TRANSFER_WIFI_SETTINGS', false],
-  ['the access point has closed', claimWithoutAnswer, 'COULD_NOT_ADD_DEVICE_TO_HOME', false],
-  ['the access point has closed', refusedClaim, 'COULD_NOT_ADD_DEVICE_TO_HOME', true],
-])('%s: %j is told as %s and proves the password: %s', (link, failure, text, isProven) => {
-  const circumstances = {
-    isDirect: link !== 'the access point has closed',
-    hasFallenSilent: link === 'the link has broken',
-    hasPassword: true,
-  };
-  expect([explainJoinFailure(failure, circumstances), provesPassword(failure, circumstances)]).toEqual([
-    text,
-    isProven,
-  ]);
+  ['the link stands', neverJoined, 'not joined', 'DOUBLE_CHECK_WIFI_CREDENTIALS'],
+  ['the link stands', refusal, 'unknown', 'COULD_NOT_TRANSFER_WIFI_SETTINGS_TRY_AGAIN'],
+  ['the link stands', noCloud, 'offline', 'DEVICE_HAS_NO_INTERNET'],
+  ['the link stands', unknownDevice, 'unclaimed', 'COULD_NOT_ADD_DEVICE_TO_HOME'],
+  ['the link has broken', lost, 'unknown', 'DEVICE_LOST_IN_JOIN'],
+  ['the link has broken', unknownDevice, 'not joined', 'DEVICE_LOST_IN_JOIN'],
+  ['the link has broken', lostClaim, 'unclaimed', 'COULD_NOT_ADD_DEVICE_TO_HOME'],
+  ['the access point has closed', neverJoined, 'not joined', 'DOUBLE_CHECK_WIFI_CREDENTIALS'],
+  ['the access point has closed', unknownDevice, 'not joined', 'DOUBLE_CHECK_WIFI_CREDENTIALS'],
+  ['the access point has closed', noCloud, 'not joined', 'DOUBLE_CHECK_WIFI_CREDENTIALS'],
+  ['the access point has closed', noAnswer, 'unknown', 'COULD_NOT_TRANSFER_WIFI_SETTINGS'],
+  ['the access point has closed', lostClaim, 'unclaimed', 'COULD_NOT_ADD_DEVICE_TO_HOME'],
+])('%s: after %j the device is %s, and that is told as %s', (link, failure, reach, text) => {
+  const isLinked = link === 'the link stands';
+  const circumstances = { isDirect: link !== 'the access point has closed', isLinked, hasPassword: true };
+  expect(reachOfJoin(failure, { isLinked })).toBe(reach);
+  expect(explainJoinFailure(reachOfJoin(failure, { isLinked }), circumstances)).toBe(text);
 });

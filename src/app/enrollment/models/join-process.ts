@@ -39,34 +39,35 @@ function bareStatusOf(refusal: unknown): string | undefined {
   return key && String((refusal as Record<string, unknown>)[key]);
 }
 
+/** "offline" has joined a network without internet, "unclaimed" is a device that the cloud has heard of. */
+export type JoinReach = 'unknown' | 'not joined' | 'offline' | 'unclaimed';
+
+/** How far a device got. Where it can't say so itself only the cloud can, and one that the cloud doesn't know has not joined. */
+export function reachOfJoin(failure: unknown, { isLinked }: { isLinked: boolean }): JoinReach {
+  const cause = causeOf(failure);
+  const hasNeverJoined = cause === NEVER_JOINED;
+  if (getErrorCode(failure) !== DeviceJoinErrorType.CLOUD_JOIN) return hasNeverJoined ? 'not joined' : 'unknown';
+  if (hasNeverJoined) return isLinked ? 'offline' : 'not joined';
+  const claimError = getErrorCode(cause, 'UNKNOWN');
+  if (isLinked || !['UNKNOWN', 'INVALID_DEVICE_IDENTIFY_INSTANCE'].includes(claimError)) return 'unclaimed';
+  return isUnknownDevice(cause) ? 'not joined' : 'unknown';
+}
+
 interface JoinCircumstances {
-  /** Phone and device have a link of their own. An access point closes with the join. */
+  /** Phone and device had a link of their own. An access point closes with the join. */
   isDirect: boolean;
-  hasFallenSilent: boolean;
+  /** That link still stands. */
+  isLinked: boolean;
+  hasPassword: boolean;
 }
 
 /** The key of the text that tells the person what went wrong, and what to do. */
-export function explainJoinFailure(
-  failure: unknown,
-  { isDirect, hasFallenSilent, hasPassword }: JoinCircumstances & { hasPassword: boolean },
-): string {
-  const isUnknown = isUnknownDevice(failure);
-  const hasNetwork = getErrorCode(failure) === DeviceJoinErrorType.CLOUD_JOIN;
-  const didClaimFail = hasNetwork && causeOf(failure) instanceof TaggedError;
-  // Without a link only the cloud can tell of the join, and one that it doesn't know has never joined.
-  const hasNeverJoined = hasNetwork ? didClaimFail && isUnknown && !isDirect : causeOf(failure) === NEVER_JOINED;
-  if (hasNeverJoined && hasPassword) return 'DOUBLE_CHECK_WIFI_CREDENTIALS';
-  if (didClaimFail && !(isUnknown && (hasFallenSilent || !isDirect))) return 'COULD_NOT_ADD_DEVICE_TO_HOME';
-  if (!isDirect) return 'COULD_NOT_TRANSFER_WIFI_SETTINGS';
-  if (hasFallenSilent) return 'DEVICE_LOST_IN_JOIN';
-  return hasNetwork ? 'DEVICE_HAS_NO_INTERNET' : 'COULD_NOT_TRANSFER_WIFI_SETTINGS_TRY_AGAIN';
-}
-
-/** Whether the device got as far as its network: it said so, or the cloud has heard of it. */
-export function provesPassword(failure: unknown, { isDirect, hasFallenSilent }: JoinCircumstances): boolean {
-  if (getErrorCode(failure) !== DeviceJoinErrorType.CLOUD_JOIN) return false;
-  const claimError = getErrorCode(causeOf(failure), 'UNKNOWN');
-  return (isDirect && !hasFallenSilent) || !(claimError === 'UNKNOWN' || isUnknownDevice(failure));
+export function explainJoinFailure(reach: JoinReach, { isDirect, isLinked, hasPassword }: JoinCircumstances): string {
+  if (reach === 'offline') return 'DEVICE_HAS_NO_INTERNET';
+  if (reach === 'unclaimed') return 'COULD_NOT_ADD_DEVICE_TO_HOME';
+  if (isDirect && !isLinked) return 'DEVICE_LOST_IN_JOIN';
+  if (reach === 'not joined' && hasPassword) return 'DOUBLE_CHECK_WIFI_CREDENTIALS';
+  return isDirect ? 'COULD_NOT_TRANSFER_WIFI_SETTINGS_TRY_AGAIN' : 'COULD_NOT_TRANSFER_WIFI_SETTINGS';
 }
 
 /** The claim failed because the cloud has never heard of the device. */

@@ -23,7 +23,9 @@ async function setUp(targetApiType = Api.VANTRA_SMART_BLE_GEN_2) {
     vsEnrollmentAssignRemoteConnection: joinNetwork,
   } as Partial<EnrollmentTargetApi> as EnrollmentTargetApi;
   utility.reset({ target });
-  await TestBed.inject(WifiNetworkSelectionService).selectNetwork(new WiFiNetworkInfo({ ssid: 'Home' }));
+  await TestBed.inject(WifiNetworkSelectionService).selectNetwork(
+    new WiFiNetworkInfo({ ssid: 'Home', remembersPassword: true }),
+  );
   const join = (left?: AbortSignal) => lastValueFrom(utility.performBlockingJoinActions(left).pipe(toArray()));
   return { ...world, utility, target, joinNetwork, join };
 }

@@ -32,7 +32,7 @@ it.each([
   ['INVALID_DEVICE_IDENTIFY_INSTANCE', 'identify', of({}), 15, 28_000],
   ['IDENTIFY_FAILURE', 'identify', of({ device: { id: 1, serial: 'other' } }), 15, 28_000],
   ['UNKNOWN', 'identify', throwError(() => ({ status: 404 })), 15, 28_000],
-  ['UNKNOWN', 'register', NEVER, 10, 68_000],
+  ['REGISTRATION_FAILURE', 'register', NEVER, 10, 68_000],
   ['ALREADY_REGISTERED', 'register', registered, 10, 18_000],
   ['REGISTRATION_FAILURE', 'register', of({ messages: { id: 1 } }), 10, 18_000],
 ] as const)('%s of %s comes after all tries, and leaves no row', async (code, step, reply, tries, ms) => {

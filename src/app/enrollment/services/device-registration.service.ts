@@ -118,12 +118,12 @@ export class CompositeIotDeviceRegistrationService {
     };
     const attempt = async () => {
       try {
-        const reply = await ask(this.kinds[apiType].register(residenceId, deviceId, key));
+        const reply = await ask(this.kinds[apiType].register(residenceId, deviceId, key), Code.REGISTRATION_FAILURE);
         if (refuses(reply, 'already registered')) throwTaggedError(reply, Code.ALREADY_REGISTERED);
         if (reply.messages?.id !== deviceId) throwTaggedError(reply, Code.REGISTRATION_FAILURE);
         return reply.messages;
       } catch (error) {
-        mayHaveClaimed ||= getErrorCode(error) === Code.UNKNOWN;
+        mayHaveClaimed ||= getErrorCode(error) === Code.REGISTRATION_FAILURE;
         if (!mayHaveClaimed || getErrorCode(error) !== Code.ALREADY_REGISTERED) throw error;
         return expectClaimed(error);
       }
@@ -148,12 +148,12 @@ export class CompositeIotDeviceRegistrationService {
   }
 }
 
-async function ask(request: Observable<ClaimReply>): Promise<ClaimReply> {
+async function ask(request: Observable<ClaimReply>, failureCode = Code.UNKNOWN): Promise<ClaimReply> {
   try {
     return (await cloudCall(request)) ?? {};
   } catch (error) {
     logger.warn('a request of the claim failed: ', errorSummary(error));
-    throwTaggedError(error, Code.UNKNOWN);
+    throwTaggedError(error, failureCode);
   }
 }
 

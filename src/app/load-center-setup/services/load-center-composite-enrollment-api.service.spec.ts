@@ -5,10 +5,12 @@ import type { ResidentialBreakerPanel } from '../../cloud/models/residential-bre
 import { ResidentialBreakerPanelApi } from '../../cloud/services';
 import { DialogService } from '../../core/overlays/dialog.service';
 import { AppPlatform } from '../../core/platform/app-platform';
+import { tagError } from '../../core/util/errors';
 import { fake } from '../../core/util/fake.testing';
 import { PanelRequest } from '../../device-link/panel-api/load-center-direct-connection-api';
 import { WifiDirectConnectionStateMachineService } from '../../device-link/wifi/wifi-direct-connection-state-machine.service';
 import { WifiNetworkSelectionService } from '../../device-link/wifi/wifi-network-selection.service';
+import { reachOfJoin } from '../../enrollment/models/join-process';
 import { LoadCenterManagerService } from '../../load-center/services/load-center-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
@@ -43,7 +45,7 @@ async function replacing() {
   };
   const manager = { addPanelToResidence: vi.fn(), replacePanelConfiguration: vi.fn(), removePanelById: vi.fn() };
   const phone = { waitForOnlineState: vi.fn() };
-  const networks = { upsertNetworkWithLoadedMetadata: async (each: unknown) => each };
+  const networks = { upsertNetworkWithLoadedMetadata: async (each: unknown) => each, resetNetworkCache: vi.fn() };
   const tell = vi.fn();
   const parts = new Map<unknown, object>([
     [LoadCenterWifiEnrollmentService, transport],
@@ -192,6 +194,19 @@ describe('talking to a hub during its set-up', () => {
     expect(await outcomeOf(setup.performCloudJoinActions())).toBe('rejected');
     expect(discover).toHaveBeenCalledTimes(checks);
     expect(manager.addPanelToResidence).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    ['NOT_READY', 'not joined'],
+    ['SYNCHRONIZING', 'unclaimed'],
+    ['READY', 'unclaimed'],
+  ])('a hub that the cloud last called %s, and that was not claimed, is %s', async (status, reach) => {
+    const { setup, discover, manager } = await replacing();
+    discover.mockReturnValue(of({ connected: false, residentialBreakerPanel: { status } }));
+    manager.addPanelToResidence.mockRejectedValue({ status: 0 });
+    const failure = vi.fn();
+    await outcomeOf(setup.performCloudJoinActions().catch(failure));
+    expect(reachOfJoin(tagError(failure.mock.lastCall![0], 'CLOUD_JOIN'), { isLinked: false })).toBe(reach);
   });
 
   it.each([

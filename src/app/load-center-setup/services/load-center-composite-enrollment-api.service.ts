@@ -296,6 +296,7 @@ export class LoadCenterCompositeEnrollmentApiService implements BreakerSetupApi 
 
   private reset(): void {
     this.setup.reset();
+    this.networks.resetNetworkCache();
     this.api.panelId = '';
     this.resetPanelId = undefined;
   }

@@ -5,11 +5,12 @@ import type { ResidentialBreakerPanel } from '../../cloud/models/residential-bre
 import { DialogService, plainButton } from '../../core/overlays/dialog.service';
 import { mapAsync, regardless } from '../../core/util/async';
 import { deepMerge } from '../../core/util/deep-merge';
-import { errorText } from '../../core/util/errors';
+import { codedError, errorText, rejectWith } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { retryLoop } from '../../core/util/retry';
 import { optString, parseIntSafe } from '../../core/util/values';
+import { NEVER_JOINED } from '../../enrollment/models/join-process';
 import {
   BreakerConfigurationContext,
   BreakerDiscoveryProgress,
@@ -262,7 +263,8 @@ export class LoadCenterEnrollmentUtilityService extends PanelBreakers {
     const { flowEnded } = this;
     await retryLoop(() => this.assertPanelConnectedToCloud(flowEnded), CLOUD_JOIN_CHECKS, flowEnded);
     if (this.autoAssignResidenceIdFromSession) {
-      await this.claimCachedPanelWithResidenceId(this.session.preferredResidenceId!);
+      const claim = this.claimCachedPanelWithResidenceId(this.session.preferredResidenceId!);
+      await rejectWith(claim, 'REGISTRATION_FAILURE');
     }
   }
 
@@ -308,7 +310,7 @@ export class LoadCenterEnrollmentUtilityService extends PanelBreakers {
     logger.debug('discoverPanelById(): ', reply);
     const panel = reply.residentialBreakerPanel;
     this.cachedPanelInfo = { ...panel, residenceId: panel?.residenceId ?? null };
-    if (panel?.status !== 'READY') throw reply;
+    if (panel?.status !== 'READY') throw panel?.status === 'SYNCHRONIZING' ? codedError(panel.status) : NEVER_JOINED;
   }
 
   private createDefaultAttributes(): PanelAttributes {

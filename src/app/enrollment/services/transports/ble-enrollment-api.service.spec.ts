@@ -171,7 +171,15 @@ describe('the join', () => {
     ['fails on the former network', { ...online, ssid: 'Old' }, {}, false, false, 10],
     ['makes do with a connection to the cloud', {}, { ...online, iotConnectionStatus: 'Connected' }, false, true, 5],
     ['fails without the cloud', {}, { ...online, iotConnectionStatus: 'None' }, false, 'CLOUD_JOIN', 5],
-    ['fails without the cloud on the network that it had', online, { iotConnectionStatus: 'None' }, false, false, 5],
+    ['fails without the cloud where it was online before', online, { iotConnectionStatus: 'None' }, false, false, 5],
+    [
+      'fails without the cloud where it had none before',
+      { ...online, iotConnectionStatus: 'None' },
+      {},
+      false,
+      'CLOUD_JOIN',
+      5,
+    ],
     [
       'needs the subscription where the network is kept',
       { iotConnectionStatus: 'Connected' },

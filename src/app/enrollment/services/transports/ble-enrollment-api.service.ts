@@ -207,17 +207,17 @@ export class VantraSmartBleEnrollmentApiBaseService implements EnrollmentTargetA
     }
 
     assert(network, 'no_network');
-    const { ssid: formerSsid } = await untilAborted(this.getStatus(), stop).catch((error) => {
+    const former = await untilAborted(this.getStatus(), stop).catch((error) => {
       this.context.hasDeviceFallenSilent = !this.hasConnectedDeviceTransport;
       throw error;
     });
     const { id, ssid, password = '', securityType, securityTypeOptions } = network;
     const security = securityType || (securityTypeOptions[0] ?? '');
     await this.sendJoin(this.api.setWifiCredentials(id, ssid, password, security, cloud, key));
-    const hadOtherNetwork = !!formerSsid && formerSsid !== ssid;
+    const hadOtherNetwork = !!former.ssid && former.ssid !== ssid;
     // A device that can't join goes on reporting the network that it had.
     const hasJoined = (status: DeviceStatus) =>
-      status.linkStatus === 'Connected' && !(hadOtherNetwork && status.ssid === formerSsid);
+      status.linkStatus === 'Connected' && !(hadOtherNetwork && status.ssid === former.ssid);
     await this.waitUntil(hasJoined, WIFI_WAIT, stop);
     if (!this.context.hasDeviceFallenSilent) {
       const reachCloud = waitForSubscription().catch(() => {
@@ -225,8 +225,9 @@ export class VantraSmartBleEnrollmentApiBaseService implements EnrollmentTargetA
         logger.warn('the device has not subscribed to the cloud, a connection will do');
         return this.waitUntil(isConnected, ONCE, stop);
       });
-      // One that was on that network before proves the new password only in the cloud.
-      await (formerSsid === ssid ? reachCloud : rejectWith(reachCloud, DeviceJoinErrorType.CLOUD_JOIN));
+      // One that was online by that network, and no longer is, says "Connected" with a wrong password too.
+      const wasOnline = former.ssid === ssid && (isSubscribed(former) || isConnected(former));
+      await (wasOnline ? reachCloud : rejectWith(reachCloud, DeviceJoinErrorType.CLOUD_JOIN));
     }
     this.context.mayHaveKeptFormerNetwork = this.context.hasDeviceFallenSilent && hadOtherNetwork;
   }

@@ -1,5 +1,4 @@
 import { inject, Injectable } from '@angular/core';
-import { regardless } from '../../../core/util/async';
 import { assertPromise } from '../../../core/util/errors';
 import { retryLoop } from '../../../core/util/retry';
 import { NEVER_JOINED } from '../../models/join-process';
@@ -23,7 +22,7 @@ export class JoinedDeviceService {
     const { kind, record } = this;
     if (!record) return;
     const expectOnline = async () => {
-      await regardless(kind.manager.loadById(record.id));
+      await kind.manager.loadById(record.id);
       await assertPromise(kind.table.get(record.id)?.connected !== false, NEVER_JOINED);
     };
     await retryLoop(expectOnline, BACK_ONLINE_WAIT, stop);

@@ -26,7 +26,7 @@ async function setUp({ isAndroid = true } = {}) {
   const wifi = {
     isWifiEnabled: async () => false,
     setWifiEnabled: vi.fn(),
-    scan: async () => ['Home', 'Harlund Device 1E01', 'HARDS-Plug 1A03'].map((ssid) => ({ ssid, rssi: -40 })),
+    scan: vi.fn(async () => ['Home', 'Harlund Device 1E01', 'HARDS-Plug 1A03'].map((ssid) => ({ ssid, rssi: -40 }))),
     connect: note('join'),
     disconnect: note('leave'),
   };
@@ -124,7 +124,7 @@ describe('after the join', () => {
   it.each<[string, World, unknown[], string | undefined]>([
     ['a device that stays offline has not joined', {}, [false], 'never_joined'],
     ['a device may take its time', {}, [false, 'no answer', true], undefined],
-    ['the cloud counts, not a row from before', { connected: true }, [false], 'never_joined'],
+    ['the cloud counts, not a row from before', { connected: true }, ['no answer', false], 'never_joined'],
     ['another device of the home has no say', { deviceSerial: 'B' }, [false], undefined],
   ])('%s', async (_, world, reports, outcome) => {
     const { confirm } = await joined(world);
@@ -136,9 +136,12 @@ describe('after the join', () => {
     ['was online', { connected: true }, false, undefined],
     ['was online, for an iPhone', { connected: true, isAndroid: false }, true, undefined],
     ['was on the chosen network', { connected: true, ssid: 'Home' }, false, undefined],
-    ['opens its access point again', { connected: true, serial: '1000_00E1_1E01' }, true, 'never_joined'],
+    ['opens its access point again after 20 s', { connected: true, serial: '1000_00E1_1E01' }, true, 'never_joined'],
   ])('a device that %s', async (_, world, mayHaveKeptFormerNetwork, outcome) => {
-    const { confirm, context } = await joined(world);
+    const { confirm, context, wifi } = await joined(world);
+    const start = Date.now();
+    const onAir = await wifi.scan();
+    wifi.scan.mockImplementation(async () => (Date.now() - start < 20_000 ? [] : onAir));
     expect(await confirm(true)).toBe(outcome);
     expect(context.mayHaveKeptFormerNetwork).toBe(mayHaveKeptFormerNetwork);
   });

@@ -8,7 +8,7 @@ import { PermissionsPrimingService } from '../../../core/permissions/permissions
 import { AppPlatform } from '../../../core/platform/app-platform';
 import { NativeHttpSerializer } from '../../../core/platform/plugins/native-http-client';
 import { WifiControl } from '../../../core/platform/plugins/wifi-control';
-import { mapAsync, regardless } from '../../../core/util/async';
+import { mapAsync, regardless, sleep, untilAborted } from '../../../core/util/async';
 import { assert, assertPromise, rejectWith } from '../../../core/util/errors';
 import { isHttpStatusCodeLikeProperty } from '../../../core/util/http-like';
 import { getLoggerForName } from '../../../core/util/logging';
@@ -32,6 +32,9 @@ import { JoinedDeviceService } from './joined-device.service';
 const logger = getLoggerForName('VantraSmartWifiEnrollmentApiService');
 
 const CONNECT_RETRIES = { max: 3, delay: 1000 };
+/** Android lets an app scan four times in two minutes. */
+const ACCESS_POINT_LOOKS = 3;
+const ACCESS_POINT_PAUSE_MS = 12_000;
 
 /**
  * Sets up first-generation devices through their own access point. The person joins it in the phone's settings; only
@@ -100,16 +103,20 @@ export class VantraSmartWifiEnrollmentApiService implements EnrollmentTargetApi 
     await rejectWith(this.directConnection.waitForOnlineState(undefined, stop), DeviceJoinErrorType.CLOUD_JOIN);
   }
 
-  /** A device that could not join opens its access point again. */
+  /** A device that could not join opens its access point again, after some seconds with the wrong password. */
   async vsEnrollmentConfirmRemoteConnection(stop: AbortSignal): Promise<void> {
     if (!this.joined.record) return;
     await this.joined.expectOnline(stop);
     if (!this.context.mayHaveKeptFormerNetwork) return;
-    const accessPoints = await this.lookForAccessPoints();
     const suffix = getSerialSuffix(this.context.deviceSerial);
-    const isOpenAgain = accessPoints?.some(({ extras }) => extras.serialNumber === suffix);
-    await assertPromise(!isOpenAgain, NEVER_JOINED);
-    this.context.mayHaveKeptFormerNetwork = !accessPoints;
+    for (let looks = 1; looks <= ACCESS_POINT_LOOKS; looks++) {
+      if (looks > 1) await untilAborted(sleep(ACCESS_POINT_PAUSE_MS), stop);
+      const accessPoints = await this.lookForAccessPoints();
+      if (!accessPoints) return;
+      const isOpenAgain = accessPoints.some(({ extras }) => extras.serialNumber === suffix);
+      await assertPromise(!isOpenAgain, NEVER_JOINED);
+    }
+    this.context.mayHaveKeptFormerNetwork = false;
   }
 
   /** An access point that the person joined is theirs to leave. */

@@ -38,7 +38,6 @@ export class VantraSmartEnrollmentEnterWifiPasswordPage {
   });
 
   ionViewWillEnter(): void {
-    this.selection.syncPasswordRememberedState();
     this.selection.isWifiPasswordVisible = false;
   }
 }

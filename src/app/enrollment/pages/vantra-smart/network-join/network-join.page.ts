@@ -6,7 +6,7 @@ import { WifiNetworkSelectionService } from '../../../../device-link/wifi/wifi-n
 import { pageAction } from '../../../../ui/pages/page-action';
 import { JoinState, JoinViewComponent } from '../../../components/join-view.component';
 import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
-import { describeJoinError, explainJoinFailure, provesPassword } from '../../../models/join-process';
+import { describeJoinError, explainJoinFailure, reachOfJoin } from '../../../models/join-process';
 import { CompositeIotDeviceEnrollmentUtilityService } from '../../../services/device-enrollment-utility.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
 import { VantraSmartEnrollmentContextService } from '../../../services/vantra-smart-enrollment-context.service';
@@ -75,15 +75,14 @@ export class VantraSmartEnrollmentNetworkJoinPage {
 
   /** A password that may be wrong is typed anew: dots would hide the slip. */
   private showFailure(error: unknown): void {
-    const circumstances = {
-      isDirect: this.context.doesTargetApiSupportP2pConnections(),
-      hasFallenSilent: this.context.hasDeviceFallenSilent,
-      hasPassword: this.selection.wifiPassword !== '',
-    };
+    const isLinked = this.canRetrySendingCredentials();
+    const isDirect = this.context.doesTargetApiSupportP2pConnections();
+    const reach = reachOfJoin(error, { isLinked });
+    const hasPassword = this.selection.wifiPassword !== '';
     this.joinError.set(describeJoinError(error));
-    this.failureMessageKey.set(explainJoinFailure(error, circumstances));
+    this.failureMessageKey.set(explainJoinFailure(reach, { isDirect, isLinked, hasPassword }));
     this.state.set('failed');
-    if (!provesPassword(error, circumstances)) this.selection.rejectPassword();
+    if (reach === 'not joined') this.selection.rejectPassword();
   }
 
   private async performJoinActions(left: AbortSignal): Promise<void> {

@@ -34,7 +34,6 @@ export class LoadCenterEnrollmentEnterWifiPasswordPage {
   protected readonly minLength = 3;
 
   ionViewWillEnter(): void {
-    this.wifi.syncPasswordRememberedState();
     this.wifi.isWifiPasswordVisible = false;
   }
 

@@ -2,9 +2,11 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, OnInit, si
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { regardless } from '../../../../core/util/async';
+import { getErrorCode, rejectWith } from '../../../../core/util/errors';
 import { WifiNetworkSelectionService } from '../../../../device-link/wifi/wifi-network-selection.service';
 import { JoinViewComponent } from '../../../../enrollment/components/join-view.component';
 import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
+import { DeviceJoinErrorType, reachOfJoin } from '../../../../enrollment/models/join-process';
 import {
   LoadCenterNetworkJoinType,
   sanitizeLoadCenterNetworkJoinType,
@@ -46,12 +48,7 @@ export class LoadCenterEnrollmentNetworkJoinPage implements OnInit {
   readonly joinType = input('');
 
   protected readonly progressError = signal('');
-  /** Once the hub has its network, its access point is closed, and only a power cycle opens it again. */
-  protected readonly failureMessage = computed(() => {
-    if (!this.wasTold()) return 'COULD_NOT_TRANSFER_WIFI_SETTINGS';
-    return this.progressError() === 'LOAD_CENTER_JOIN_FAILED' ? 'LOAD_CENTER_NOT_HEARD_OF' : 'LOAD_CENTER_REFUSED';
-  });
-  private readonly wasTold = signal(false);
+  protected readonly failureMessage = signal('');
   private readonly isWired = computed(
     () => sanitizeLoadCenterNetworkJoinType(this.joinType()) === LoadCenterNetworkJoinType.ETHERNET,
   );
@@ -62,9 +59,7 @@ export class LoadCenterEnrollmentNetworkJoinPage implements OnInit {
     void this.action.run((left) => this.join(left, flowEnded), {
       done: () => flowEnded.aborted || this.navigation.navigateForward(setupPage(nextStep)),
       failed: (error) => {
-        if (flowEnded.aborted) return;
-        this.progressError.set(sanitizeNetworkJoinErrorMessage(error));
-        if (this.failureMessage() === 'LOAD_CENTER_NOT_HEARD_OF' && !this.isWired()) this.networks.rejectPassword();
+        if (!flowEnded.aborted) this.showFailure(error);
       },
     });
   }
@@ -77,11 +72,21 @@ export class LoadCenterEnrollmentNetworkJoinPage implements OnInit {
     return this.navigation.navigateForward('/support/contact-us');
   }
 
+  /** Once the hub has its network, its access point is closed, and only a power cycle opens it again. */
+  private showFailure(error: unknown): void {
+    const reach = reachOfJoin(error, { isLinked: false });
+    const wasTold = getErrorCode(error) === DeviceJoinErrorType.CLOUD_JOIN;
+    const lastWord = reach === 'unclaimed' ? 'LOAD_CENTER_NOT_ADDED' : 'LOAD_CENTER_NOT_HEARD_OF';
+    this.failureMessage.set(wasTold ? lastWord : 'COULD_NOT_TRANSFER_WIFI_SETTINGS');
+    this.progressError.set(sanitizeNetworkJoinErrorMessage(error));
+    if (reach === 'not joined' && !this.isWired()) this.networks.rejectPassword();
+  }
+
   private async join(...ends: AbortSignal[]): Promise<void> {
-    await (this.isWired() ? this.api.joinEthernetNetwork() : this.api.joinTargetNetwork());
+    const order = this.isWired() ? this.api.joinEthernetNetwork() : this.api.joinTargetNetwork();
+    await rejectWith(order, DeviceJoinErrorType.WIFI_JOIN);
     ends.forEach((end) => end.throwIfAborted());
-    this.wasTold.set(true);
-    await this.setup.performCloudJoinActions();
+    await rejectWith(this.setup.performCloudJoinActions(), DeviceJoinErrorType.CLOUD_JOIN);
     // The hub takes any password, so only now it has proved right.
     if (!this.isWired()) await regardless(this.networks.savePasswordIfNecessary());
   }
