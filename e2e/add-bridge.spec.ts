@@ -167,7 +167,7 @@ test.describe('a bridge that still holds devices', () => {
   });
 });
 
-test('a bridge whose devices stay unknown is set up all the same', async ({ page, wizard, cloud }) => {
+test('a bridge whose name is not saved, and whose devices stay unknown, is set up all the same', async ({ page, wizard, cloud }) => {
   await wizard.openHome();
   await wizard.start('Wi-Fi Bridge');
   await wizard.connect('1B02');
@@ -175,11 +175,13 @@ test('a bridge whose devices stay unknown is set up all the same', async ({ page
   await wizard.reach('enter-device-name');
   const { id } = await cloud.named('IotBridge', 'HARDS-Bridge-1B02');
   await cloud.fail({ path: `/api/IotBridges/${id}/getNodeScanList`, status: 500, times: 2 });
+  await cloud.fail({ method: 'PUT', path: '/api/IotBridges', status: 500, times: 2 });
   await wizard.name('Garden Bridge');
+  await answerAlert(page, 'please try again later', 'Ok');
   await answerAlert(page, 'Something went wrong', 'Try Again');
   await answerAlert(page, 'Something went wrong', skip);
   await wizard.finish();
-  expect(await cloud.named('IotBridge', 'Garden Bridge')).toMatchObject({ id, residenceId: 1 });
+  expect(await cloud.named('IotBridge', 'HARDS-Bridge-1B02')).toMatchObject({ id, residenceId: 1 });
 });
 
 test('an offline bridge is said to give no answer, not to hear no device', async ({ page, wizard, cloud }) => {

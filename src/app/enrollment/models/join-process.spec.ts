@@ -1,5 +1,5 @@
 import { tagError } from '../../core/util/errors';
-import { describeJoinError, explainJoinFailure, isUnknownDevice, NEVER_JOINED, reachOfJoin } from './join-process';
+import { describeJoinError, explainJoinFailure, NEVER_JOINED, reachOfJoin } from './join-process';
 
 it.each([
   [
@@ -16,17 +16,12 @@ it.each([
   ['anything else', new Error('terminated'), ''],
 ])('%s', (_, failure, text) => expect(describeJoinError(failure)).toBe(text));
 
-it.each([
-  [tagError(tagError({ status: 404 }, 'UNKNOWN'), 'CLOUD_JOIN'), true],
-  [tagError(tagError({}, 'INVALID_DEVICE_IDENTIFY_INSTANCE'), 'CLOUD_JOIN'), true],
-  [tagError(tagError({ status: 500 }, 'UNKNOWN'), 'CLOUD_JOIN'), false],
-])('%j tells of an unknown device: %s', (failure, isUnknown) => expect(isUnknownDevice(failure)).toBe(isUnknown));
-
 const neverJoined = tagError(NEVER_JOINED, 'WIFI_JOIN');
 const refusal = tagError({ code: 500, body: {} }, 'WIFI_JOIN');
 const lost = tagError(new Error('socket_closed'), 'WIFI_JOIN');
 const noCloud = tagError(NEVER_JOINED, 'CLOUD_JOIN');
 const unknownDevice = tagError(tagError({ status: 404 }, 'UNKNOWN'), 'CLOUD_JOIN');
+const unidentified = tagError(tagError({}, 'INVALID_DEVICE_IDENTIFY_INSTANCE'), 'CLOUD_JOIN');
 const noAnswer = tagError(tagError({ status: 0 }, 'UNKNOWN'), 'CLOUD_JOIN');
 const lostClaim = tagError(tagError({ status: 404 }, 'REGISTRATION_FAILURE'), 'CLOUD_JOIN');
 
@@ -41,6 +36,7 @@ it.each([
   ['the access point has closed', neverJoined, 'not joined', 'DOUBLE_CHECK_WIFI_CREDENTIALS'],
   ['the access point has closed', unknownDevice, 'not joined', 'DOUBLE_CHECK_WIFI_CREDENTIALS'],
   ['the access point has closed', noCloud, 'not joined', 'DOUBLE_CHECK_WIFI_CREDENTIALS'],
+  ['the access point has closed', unidentified, 'not joined', 'DOUBLE_CHECK_WIFI_CREDENTIALS'],
   ['the access point has closed', noAnswer, 'unknown', 'COULD_NOT_TRANSFER_WIFI_SETTINGS'],
   ['the access point has closed', lostClaim, 'unclaimed', 'COULD_NOT_ADD_DEVICE_TO_HOME'],
 ])('%s: after %j the device is %s, and that is told as %s', (link, failure, reach, text) => {

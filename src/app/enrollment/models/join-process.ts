@@ -70,8 +70,8 @@ export function explainJoinFailure(reach: JoinReach, { isDirect, isLinked, hasPa
   return isDirect ? 'COULD_NOT_TRANSFER_WIFI_SETTINGS_TRY_AGAIN' : 'COULD_NOT_TRANSFER_WIFI_SETTINGS';
 }
 
-/** The claim failed because the cloud has never heard of the device. */
-export function isUnknownDevice(failure: unknown): boolean {
+/** The cloud has never heard of the device. */
+function isUnknownDevice(failure: unknown): boolean {
   if (!(failure instanceof TaggedError)) return statusOf(failure) === 404;
   return failure.code === 'INVALID_DEVICE_IDENTIFY_INSTANCE' || isUnknownDevice(failure.error);
 }

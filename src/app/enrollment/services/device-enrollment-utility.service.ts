@@ -10,7 +10,7 @@ import { isFourButtonControllerModel } from '../../devices/models/device-models'
 import { PeripheralRemoval } from '../../devices/services/iot-bridge-manager.service';
 import type { IotSwitchRoomAssignmentUtilityService as RoomChoice } from '../../residences/services/iot-switch-room-assignment-utility.service';
 import { DeviceRegistrationApiType as Kind } from '../models/enrollment-types';
-import { DeviceJoinErrorType, isUnknownDevice, WifiJoinProcessStep as Step } from '../models/join-process';
+import { DeviceJoinErrorType, reachOfJoin, WifiJoinProcessStep as Step } from '../models/join-process';
 import { isNameLongEnough, isNameShortEnough } from '../models/name-length';
 import { EnrolledDevice } from './device-kinds';
 import { CompositeIotDeviceRegistrationService, DeviceRegistrationOptions } from './device-registration.service';
@@ -204,7 +204,8 @@ export class CompositeIotDeviceEnrollmentUtilityService {
     try {
       await this.claimDevice({}, stop);
     } catch (error) {
-      if (!this.context.hasDeviceFallenSilent || !isUnknownDevice(error)) throw error;
+      const isLinked = !this.context.hasDeviceFallenSilent;
+      if (reachOfJoin(error, { isLinked }) !== 'not joined') throw error;
       await this.claimDevice({}, stop);
     }
   }

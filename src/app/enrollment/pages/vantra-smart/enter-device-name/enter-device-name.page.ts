@@ -87,7 +87,7 @@ export class VantraSmartEnrollmentEnterDeviceNamePage {
         return this.alerts.showModelNameMaxLengthErrorDialog(NameLengthLimit.MAX);
       default:
         // The device is in the residence already, and can be named later.
-        await this.alerts.showGenericIotSwitchEnrollmentPropertyUpdateErrorDialog(error);
+        await (await this.alerts.showGenericIotSwitchEnrollmentPropertyUpdateErrorDialog(error)).onDidDismiss();
         return this.wizard.canGoOn && this.goOn();
     }
   }
