@@ -1,6 +1,7 @@
 // Holds the projects in android/ and ios/ against the app's settings and its plugins, since nothing here compiles them.
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { JSDOM } from 'jsdom';
+import { appLinkPaths } from '../src/app/ui/deep-links/deep-link-metadata.ts';
 import { phoneBuild } from '../src/environments/build-environment.ts';
 import { makerSettings } from '../src/environments/build-settings.ts';
 
@@ -113,6 +114,16 @@ same('The version for iOS', values(project, 'MARKETING_VERSION'), phoneBuild.ver
 same("Android's schemes", inManifest('scheme'), ['https', phoneBuild.deeplink_scheme]);
 same('The schemes for iOS', iosSchemes, phoneBuild.deeplink_scheme);
 same("Android's link hosts", inManifest('host'), linkHosts);
+for (const host of manifest.filter((element) => element.hasAttribute('android:host'))) {
+  const paths = [...host.parentNode.children].flatMap((element) => element.getAttribute('android:path') ?? []);
+  same(`Android's link paths on ${host.getAttribute('android:host')}`, paths, appLinkPaths);
+}
+const siteFiles = /^.*`apple-app-site-association`.*$/m.exec(read('docs/maker.md'))?.[0] ?? '';
+same(
+  'The link paths in docs/maker.md',
+  [...siteFiles.matchAll(/`(\/[^`]*)`/g)].map(([, path]) => path),
+  appLinkPaths,
+);
 same(
   'The link hosts for iOS',
   inLists.flatMap((text) => /^applinks:(.*)/.exec(text)?.[1] ?? []),

@@ -5,6 +5,7 @@ import { CloudApiSettings } from '../../cloud/cloud-api-settings';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { HeaderHook } from '../../cloud/cloud-model-api';
 import { leaveOverlays } from '../../core/overlays/leave-overlays';
+import { openExternal } from '../../core/platform/open-external';
 import { DeepLink, DeepLinkPlugin } from '../../core/platform/plugins/deep-links';
 import { regardless, sleep } from '../../core/util/async';
 import { HarlundDomainUtility } from '../../core/util/domains';
@@ -12,7 +13,7 @@ import { getLoggerForName } from '../../core/util/logging';
 import { PivotObservable } from '../../core/util/streams';
 import { BaseUrlManagerService } from '../../session/connection/base-url-manager.service';
 import type { NavigationOptions } from '../back/custom-back-action.service';
-import { DeepLinkMetadata, parseDeepLink } from './deep-link-metadata';
+import { appLinkPaths, DeepLinkMetadata, parseDeepLink } from './deep-link-metadata';
 
 const logger = getLoggerForName('AppDeeplinksManagerService');
 
@@ -154,6 +155,10 @@ export class AppDeeplinksManagerService {
       return true;
     }
     logger.warn('handleDeepLinkMetadata() deeplink metadata not handled!', withoutQuery(url.href));
+    // Other pages of a cloud belong to the browser. The system's own would give the link back to the app.
+    const isOfCloud = HarlundDomainUtility.toDomain(url.host, null) === url.origin;
+    if (isOfCloud && !appLinkPaths.includes(url.pathname) && !this.startupWindow)
+      await openExternal(url.href, '_blank');
     return false;
   }
 

@@ -54,8 +54,8 @@ it('only a link to a known cloud switches the cloud, and the one after another s
   expect(open('https://dev.example.com.evil.example/')).toBe(HarlundDomain.PROD);
   expect(open('no address')).toBe(HarlundDomain.PROD);
   manager.disableBaseUrlChangeForNextInteraction();
-  expect(open(`${HarlundDomain.QA}/x`)).toBe(HarlundDomain.PROD);
-  expect(open(`${HarlundDomain.QA}/x`)).toBe(HarlundDomain.QA);
+  expect(open(`${HarlundDomain.QA}/reset`)).toBe(HarlundDomain.PROD);
+  expect(open(`${HarlundDomain.QA}/reset`)).toBe(HarlundDomain.QA);
 });
 
 it.each([
@@ -186,6 +186,27 @@ it.each([
   links.next({ url });
   await Promise.resolve();
   expect(went[0]?.[0]).toBe(page);
+});
+
+const invitation = 'accept-invitation?invitationId=1&accessTokenId=abc';
+
+it.each([
+  [`${HarlundDomain.PROD}/${invitation}`, true],
+  [`${HarlundDomain.QA}/api/Person/confirm?uid=1&token=abc`, true],
+  // The app takes this one at its start.
+  [`${HarlundDomain.PROD}/webapp-native-deeplink?accessToken=abc`, false],
+  [`https://evil.example/${invitation}`, false],
+  [`${HarlundDomain.PROD.replace(/^\w+/, 'ftp')}/${invitation}`, false],
+  [`vudodezerorode://${invitation}`, false],
+])('without a page in the app, %s opens in the browser: %s', async (url, isOpened) => {
+  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  onTestFinished(() => open.mockRestore());
+  const manager = await start();
+  links.next({ url });
+  expect(open, 'while the app starts').not.toHaveBeenCalled();
+  manager.disableStartupWindow();
+  expect(await manager.handleStartupDeepLink(), 'a page of the app comes too').toBe(false);
+  expect(open.mock.calls.map(([address]) => address)).toEqual(isOpened ? [url] : []);
 });
 
 it.each([
