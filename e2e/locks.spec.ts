@@ -183,6 +183,18 @@ test('Schlage keeps the choices over detours and ends with two actions whatever 
   expect((await cloud.records('Residence'))[0].status).toBe('AWAY');
   await workLock(page, 'Schlage Back Door', 'Unlock');
   expect(await cloud.named('IotSwitch', 'Floor Lamp')).toMatchObject({ brightness: 30 });
+
+  // Neither Away nor an activity: then leaving does nothing.
+  const leaving = page.locator('app-schlage-trigger').last().getByRole('switch');
+  await tapLink(page, 'Schlage', 'Configure');
+  await expect(leaving).toBeChecked();
+  await leaving.click();
+  await submit(page).click();
+  await answerAlert(page, 'Saved Schlage Lock actions successfully.');
+  expect(await cloud.records('SchlageAction')).toMatchObject([stored[0]]);
+  await tapLink(page, 'Schlage', 'Configure');
+  await expect(arriving.getByRole('radio', { name: 'Dinner' })).toBeChecked();
+  await expect(leaving).not.toBeChecked();
   await expectLogFileWithout(page, [token], 'patchSchlageActionAttributes()');
 });
 

@@ -7,6 +7,7 @@ import { SchlageIntegrationApi } from '../../cloud/services';
 import { getLoggerForName } from '../../core/util/logging';
 import { isSameValue } from '../../core/util/values';
 import { AppSessionService } from '../../session/app-session.service';
+import { SchlageHomeAwayStatus } from '../models/schlage-triggers';
 
 const logger = getLoggerForName('SchlageIntegrationService');
 
@@ -59,6 +60,17 @@ export class SchlageIntegrationService {
   patchSchlageActionAttributes(integrationId: number, actionId: number, action: SchlageAction): Promise<SchlageAction> {
     logger.info('patchSchlageActionAttributes(): ', action);
     return this.save(integrationId, cloudCall(this.api.updateByIdSchlageActions(integrationId, actionId, action)));
+  }
+
+  /** From then on the lock does nothing at this trigger. */
+  async removeSchlageActions(integrationId: number, trigger: SchlageHomeAwayStatus): Promise<void> {
+    const { schlageActions } = this.session;
+    for (const { id } of schlageActions.filter(({ isHomeAway }) => isHomeAway === trigger)) {
+      await deleteAndMakeSure(this.api.destroyByIdSchlageActions(integrationId, id!), () =>
+        this.api.findByIdSchlageActions(integrationId, id!),
+      );
+      schlageActions.delete(id);
+    }
   }
 
   /** The link stays in the session until the cloud has let go of it: so long its locks still run activities. */

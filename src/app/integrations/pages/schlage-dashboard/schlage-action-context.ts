@@ -21,9 +21,11 @@ export class SchlageActionContext {
     this.isHomeAwayOnly.set(!Number.isInteger(id));
   }
 
-  /** Shows what is stored for this trigger. */
+  /** Shows what is stored for this trigger. A lock that has no action yet is offered Home and Away. */
   initializeFrom(actions: readonly SchlageAction[]): void {
-    this.activityId = this.adoptStored(actions)?.residentialActivityId;
+    const stored = this.adoptStored(actions);
+    this.activityId = stored?.residentialActivityId;
+    if (!stored) this.isHomeAwayOnly.set(!actions.length);
   }
 
   /** Learns which action the next save updates: the last one of this trigger. The choices stay. */

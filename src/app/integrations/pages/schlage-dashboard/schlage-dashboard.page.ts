@@ -155,10 +155,10 @@ export class SchlageDashboardPage {
     }
     this.areActionIdsUnsure = true;
     for (const context of this.contexts) {
-      const chosen = context.toSnapshot(integrationId, lockId);
-      const isKnown = this.session.residentialActivities.has(chosen.residentialActivityId);
-      const action = { ...chosen, residentialActivityId: isKnown ? chosen.residentialActivityId : null };
-      context.adoptStored([await this.schlage.patchOrCreateSchlageAction(integrationId, action)]);
+      const action = context.toSnapshot(integrationId, lockId);
+      const isChosen = context.isHomeAwayOnly() || this.session.residentialActivities.has(action.residentialActivityId);
+      if (!isChosen) await this.schlage.removeSchlageActions(integrationId, context.homeAwayStatus);
+      context.adoptStored(isChosen ? [await this.schlage.patchOrCreateSchlageAction(integrationId, action)] : []);
     }
     this.areActionIdsUnsure = false;
   }
