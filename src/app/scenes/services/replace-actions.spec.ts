@@ -1,4 +1,4 @@
-import { defer, of, throwError } from 'rxjs';
+import { defer, of } from 'rxjs';
 import { expect, it } from 'vitest';
 import type { ResidentialAction } from '../../cloud/models/residential-action';
 import { PivotMap } from '../../core/util/pivot-map';
@@ -6,33 +6,53 @@ import { replaceActions } from './replace-actions';
 
 const action = (id: number, targetModelId: number) => ({ id, targetModelId }) as ResidentialAction;
 
-it.each([
-  ['creation', 1, [7, 8]],
-  ['removal', 2, [7, 8]],
-  ['removal of all', 1, []],
-])('the devices of an automation are changed though the answer to the %s is lost', async (_, lost, targets) => {
+/** An automation in the cloud, which keeps the answer to one of the writes back. */
+function automation(lostAnswer?: number) {
   let stored = [action(1, 5), action(2, 6)];
   let writes = 0;
-  const write = (change: () => ResidentialAction[]) =>
-    defer(() => {
+  const write = <T>(change: () => T) =>
+    defer(async () => {
+      await Promise.resolve();
       const reply = change();
-      return ++writes === lost ? throwError(() => ({ name: 'TimeoutError' })) : of(reply);
+      if (++writes === lostAnswer) throw { name: 'TimeoutError' };
+      return reply;
     });
   const api = {
     getResidentialActions: () => defer(() => of([...stored])),
     createManyResidentialActions: (_: unknown, actions: ResidentialAction[]) =>
       write(() => {
-        const created = actions.map((created, place) => ({ ...created, id: 10 + place }));
+        const created = actions.map((created, place) => ({ ...created, id: stored.at(-1)!.id! + 1 + place }));
         stored = [...stored, ...created];
         return created;
       }),
     destroyByIdResidentialActions: (_: unknown, id: unknown) =>
-      write(() => (stored = stored.filter((other) => other.id !== id))),
+      write(() => {
+        if (!stored.some((other) => other.id === id)) throw { statusCode: 404 };
+        stored = stored.filter((other) => other.id !== id);
+      }),
     deleteResidentialActions: () => write(() => (stored = [])),
   };
   const session = { residentialActions: new PivotMap<ResidentialAction>() };
-  const wanted = targets.map((target) => action(0, target));
-  await replaceActions(session, { api, table: new PivotMap() }, 3, wanted);
-  expect(stored.map(({ targetModelId }) => targetModelId)).toEqual(targets);
-  expect(session.residentialActions.values()).toEqual(stored);
+  const save = (targets: number[]) => {
+    const wanted = targets.map((target) => action(0, target));
+    return replaceActions(session, { api, table: new PivotMap() }, 3, wanted);
+  };
+  return { session, save, stored: () => stored, targets: () => stored.map(({ targetModelId }) => targetModelId) };
+}
+
+it.each([
+  ['creation', 1, [7, 8]],
+  ['removal', 2, [7, 8]],
+  ['removal of all', 1, []],
+])('the devices of an automation are changed though the answer to the %s is lost', async (_, lost, wanted) => {
+  const { session, save, stored, targets } = automation(lost);
+  await save(wanted);
+  expect(targets()).toEqual(wanted);
+  expect(session.residentialActions.values()).toEqual(stored());
+});
+
+it('of two people who change the devices at once the later one is followed, and neither hears of a failure', async () => {
+  const { save, targets } = automation();
+  await Promise.all([save([7, 8]), save([9])]);
+  expect(targets()).toEqual([9]);
 });

@@ -1,6 +1,7 @@
 import { Observable } from 'rxjs';
 import { cloudCall, replyOrFound } from '../../cloud/cloud-call';
 import { RecordId } from '../../cloud/cloud-model-api';
+import { deleteInCloud } from '../../cloud/delete-in-cloud';
 import { ResidentialAction } from '../../cloud/models/residential-action';
 import { mapAsync } from '../../core/util/async';
 import { PivotMap } from '../../core/util/pivot-map';
@@ -51,8 +52,11 @@ async function replaceInCloud(
     const added = (await list()).filter(({ id }) => !former.some((action) => action.id === id));
     return added.length === actions.length ? added : undefined;
   });
-  await mapAsync(former, ({ id }) =>
-    replyOrFound<unknown>(cloudCall(api.destroyByIdResidentialActions(ownerId, id!)), async () =>
+  // Two people may save at once: each removes what was there before theirs, so the later choice stays.
+  const first = Math.min(...created.map(({ id }) => id!));
+  const older = (await list()).filter(({ id }) => id! < first);
+  await mapAsync(older, ({ id }) =>
+    replyOrFound<unknown>(deleteInCloud(api.destroyByIdResidentialActions(ownerId, id!)), async () =>
       (await list()).every((action) => action.id !== id),
     ),
   );
