@@ -15,7 +15,7 @@ import { fake } from '../../core/util/fake.testing';
 import { PivotMap } from '../../core/util/pivot-map';
 import { AppSessionService } from '../../session/app-session.service';
 import { toEnglish } from '../../ui/language/english.testing';
-import { ScheduleTimeType } from '../models/schedule-time';
+import { clockTime, ScheduleTimeType } from '../models/schedule-time';
 import { describeWeekdays } from '../models/weekdays';
 import { AutomationDialogsService } from './automation-dialogs.service';
 import { ScheduleService } from './schedule.service';
@@ -78,13 +78,41 @@ describe('ScheduleService', () => {
   it.each([
     ['a clock time', {}],
     ['an offset', { timeType: 'SUNSET', hour: 7, minute: -30 }],
-    ['an end', { endTime: { timeType: 'SUNRISE', minute: 15 } as any }],
+    ['an end', { endTime: { timeType: 'SUNRISE', hour: 0, minute: 15 } }],
+    ['an end that was switched on again', { endTime: { timeType: 'ABSOLUTE', hour: 22, minute: 0, disabled: false } }],
     ['an end that is switched off', { endTime: { timeType: 'ABSOLUTE', hour: 22, minute: 0, disabled: true } }],
-  ])('a mere rename keeps %s', async (_, fields) => {
+  ])('sends the new name alone for a schedule with %s, also when the former name comes back', async (_, fields) => {
     edit(fields);
-    schedules.editingSchedule!.name = 'New';
+    for (const name of ['New', 'Morning']) {
+      schedules.editingSchedule!.name = name;
+      await schedules.updateSchedule();
+    }
+    expect(sent).toEqual([
+      { id: 1, name: 'New' },
+      { id: 1, name: 'Morning' },
+    ]);
+  });
+
+  it('sends a new start as a whole, and nothing that somebody else may have changed', async () => {
+    edit({ dayOfWeek: Array(7).fill(false) });
+    schedules.startTimeContext!.time = clockTime(8, 30).getTime();
     await schedules.updateSchedule();
-    expect(sent).toEqual([schedule({ ...fields, name: 'New' })]);
+    expect(sent).toEqual([{ id: 1, timeType: 'ABSOLUTE', hour: 8, minute: 30 }]);
+  });
+
+  it('leaves the next schedule alone when the save of the former one ends late', async () => {
+    vi.spyOn(schedules, 'updateManyDevicesForSchedule').mockResolvedValue([]);
+    const compose = async (name: string) => {
+      schedules.clearScheduleRoomStructure();
+      await schedules.bootstrapNewSchedule();
+      schedules.editingSchedule!.name = name;
+      schedules.createScheduleRoomStructure([{ id: 3 } as IotSwitch]);
+    };
+    await compose('First');
+    const save = schedules.updateSchedule();
+    await compose('Second');
+    await save;
+    expect(schedules.getFlattenedDeviceContexts()).toHaveLength(1);
   });
 
   it('saves what was there when it was asked to, though the page goes', async () => {
@@ -98,7 +126,7 @@ describe('ScheduleService', () => {
     edit({ residentialActions: [action] });
     const save = schedules.updateSchedule();
     schedules.reset();
-    expect((await save)?.name).toBe('Morning');
+    expect((await save)?.id).toBe(1);
     expect(sent[1]).toEqual(action);
     expect(await schedules.updateSchedule()).toBeUndefined();
   });
@@ -110,8 +138,7 @@ describe('ScheduleService', () => {
     expect(session.residentialSchedules.get(1)!.dayOfWeek[6]).toBe(false);
     session.residentialSchedules.upsert(schedule({ dayOfWeek, disabled: true }));
     await schedules.updateSchedule();
-    expect([sent[0].dayOfWeek[6], sent[0].disabled]).toEqual([true, true]);
-    expect(session.residentialSchedules.get(1)!.dayOfWeek[6]).toBe(true);
+    expect(sent).toEqual([{ id: 1, dayOfWeek: [...dayOfWeek.slice(1), true] }]);
   });
 
   it('lists a new schedule without another load', async () => {

@@ -14,6 +14,7 @@ import { AsyncQueue, mapAsync } from '../../core/util/async';
 import { refusal } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
+import { isSameValue } from '../../core/util/values';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
 import { commitReorderEvent, ReorderEvent } from '../../residences/models/commit-reorder-event';
 import { AppSessionService } from '../../session/app-session.service';
@@ -49,6 +50,8 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
   private readonly changes = inject(ChangeQueue);
 
   private readonly edited = signal<ResidentialSchedule | undefined>(undefined);
+  /** As it was when its editing began, or was last saved. */
+  private opened: Partial<ResidentialSchedule> = {};
   private readonly start = signal<ScheduleTimeContext | undefined>(undefined);
   private readonly end = signal<ScheduleTimeContext | undefined>(undefined);
   private readonly groups = signal(new Map<string, PendingDeviceSelection[]>([[AVAILABLE_DEVICES_GROUP, []]]));
@@ -89,12 +92,13 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
   /** Finds the schedule of a page's address, loading the schedules if need be. Without one it goes back to the tab. */
   async openSchedule(id: number | undefined): Promise<ResidentialSchedule | undefined> {
     await this.session.waitForBootstrap();
+    const home = this.session.residenceId;
     // After the running saves, or the copy would undo them.
     await this.saves.add(async () => this.table.has(id) || this.session.loadResidentialSchedules());
     const schedule = this.table.get(id);
     this.editingSchedule = schedule;
     if (schedule) this.setTimeContexts();
-    else await this.navigation.navigateBack(SCHEDULES_TAB);
+    else if (home === this.session.residenceId) await this.navigation.navigateBack(SCHEDULES_TAB);
     return schedule;
   }
 
@@ -163,6 +167,7 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
     const schedule = this.editingSchedule;
     this.start.set(new ScheduleTimeContext(ScheduleTimeBoundary.start, schedule));
     this.end.set(this.hasEndTime ? new ScheduleTimeContext(ScheduleTimeBoundary.end, schedule.endTime!) : undefined);
+    this.opened = this.addTimeContexts({ ...schedule });
   }
 
   /** Writes the edited times into the record. */
@@ -224,8 +229,9 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
   async updateSchedule(): Promise<ResidentialSchedule | undefined> {
     if (!this.editingSchedule) return undefined;
     const schedule = { ...this.addTimeContexts(this.editingSchedule) };
-    const [selections, creation] = [this.addingDeviceContexts, this.creation];
-    const save = () => (schedule.id ? this.saveExisting(schedule) : this.saveNew(schedule, selections, creation));
+    const { addingDeviceContexts: selections, creation, opened } = this;
+    const save = () =>
+      schedule.id ? this.saveExisting(schedule, opened) : this.saveNew(schedule, selections, creation);
     let saved: ResidentialSchedule | undefined;
     await this.notices.watchSave(this.saves.add(save).then((reply) => (saved = reply)));
     return saved;
@@ -336,27 +342,35 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
     });
     if (home === this.session.residenceId) this.table.upsert(saved);
     await this.updateManyDevicesForSchedule(selections, saved.id);
-    this.addingDeviceContexts = [];
-    this.clearScheduleRoomStructure();
-    if (this.creation === creation) this.creation = new RepeatableCreation(this.table);
     return saved;
   }
 
-  /** What the pages don't edit is taken from the row, which is newer than the copy. */
-  private async saveExisting(copy: ResidentialSchedule): Promise<ResidentialSchedule> {
-    const { id, name, timeType, hour, minute, endTime, dayOfWeek } = copy;
-    const edits = { name, timeType, hour, minute, endTime, dayOfWeek };
-    const schedule = { ...(this.table.get(id) ?? copy), ...edits };
-    const saved = accepted(await cloudCall(this.scheduleApi.patchAttributes(id, schedule), 30000));
-    if (this.table.has(id)) this.table.upsertByKey(id, edits);
+  /** Sends what differs from the schedule as it was opened: the rest may be somebody else's newer choice. */
+  private async saveExisting(
+    schedule: ResidentialSchedule,
+    opened: Partial<ResidentialSchedule>,
+  ): Promise<ResidentialSchedule> {
+    const edits = editsOf(schedule, opened);
+    const saved = accepted(await cloudCall(this.scheduleApi.patchAttributes(schedule.id, edits), 30000));
+    Object.assign(opened, edits);
     // By their ids: an action that somebody has removed meanwhile stays away.
-    await mapAsync(schedule.residentialActions, ({ id, ...action }) =>
+    await mapAsync((this.table.get(schedule.id) ?? schedule).residentialActions, ({ id, ...action }) =>
       cloudCall(this.actionApi.patchAttributes(id!, action), 30000).catch((error) =>
         logger.warn('updateSchedule(): error: ', error),
       ),
     );
     return saved;
   }
+}
+
+/** The start is one choice: a new hour must not meet the minutes that somebody else has chosen. */
+const startMembers: (keyof ResidentialSchedule)[] = ['timeType', 'hour', 'minute'];
+
+function editsOf(schedule: ResidentialSchedule, opened: Partial<ResidentialSchedule>): Partial<ResidentialSchedule> {
+  const isEdited = (name: keyof ResidentialSchedule) => !isSameValue(schedule[name], opened[name]);
+  const names = Object.keys(schedule) as (keyof ResidentialSchedule)[];
+  const edited = names.filter((name) => (startMembers.includes(name) ? startMembers.some(isEdited) : isEdited(name)));
+  return Object.fromEntries(edited.map((name) => [name, schedule[name]]));
 }
 
 /** The cloud may answer a refusal as if it were a record. */

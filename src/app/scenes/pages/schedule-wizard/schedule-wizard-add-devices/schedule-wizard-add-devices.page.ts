@@ -4,7 +4,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DeviceChoiceComponent } from '../../../../devices/components/device-choice.component';
 import { RoomStructureContext } from '../../../../residences/models/rooms';
-import { AppSessionService } from '../../../../session/app-session.service';
 import { WizardEndService } from '../../../../ui/back/wizard-end.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageLoad } from '../../../../ui/pages/page-load';
@@ -39,7 +38,6 @@ export class AddDevicesPage implements ViewWillEnter {
   protected readonly schedules = inject(ScheduleService);
   protected readonly navigation = inject(NavController);
   protected readonly wizardEnd = inject(WizardEndService);
-  private readonly session = inject(AppSessionService);
   private readonly choice = inject(DeviceChoiceService);
   protected readonly pageLoad = pageLoad();
 

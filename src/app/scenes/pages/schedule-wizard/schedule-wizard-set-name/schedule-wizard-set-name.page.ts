@@ -16,7 +16,9 @@ import { ScheduleCreationWizardUtilityService } from '../../../services/schedule
       backRoute="/schedule-wizard/set-times"
       [heading]="'SCHEDULE_SETUP.NAME_SCHEDULE.TITLE' | translate"
       [confirmText]="'FINISH' | translate"
-      [isConfirmDisabled]="isSaving() || !schedules.editingSchedule?.name"
+      [isConfirmDisabled]="
+        isSaving() || !schedules.editingSchedule?.name || !schedules.getFlattenedDeviceContexts(true).length
+      "
       (confirm)="save()"
       (cancel)="leave()"
     >
