@@ -132,11 +132,11 @@ export class AppSessionService extends ResidenceComponentLoads {
    * For a page by its address: whoever opens something of another residence chooses that one, unless somebody chooses
    * while it still loads.
    */
-  async chooseResidenceOf<T extends { residenceId?: number }>(load: () => Promise<T>): Promise<T> {
+  async chooseResidenceOf<T extends { residenceId?: number } | undefined>(load: () => Promise<T>): Promise<T> {
     await this.waitForBootstrap();
     const chosen = this.preferredResidenceId;
     const record = await load();
-    if (this.preferredResidenceId === chosen) this.preferredResidenceId = record.residenceId;
+    if (this.preferredResidenceId === chosen) this.preferredResidenceId = record?.residenceId;
     return record;
   }
 

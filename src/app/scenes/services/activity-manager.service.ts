@@ -94,19 +94,23 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
 
   // Activities in the cloud
 
+  /** For a page by its address. */
+  openActivity(id: number): Promise<ResidentialActivity> {
+    return this.session.chooseResidenceOf(() => this.session.loadResidentialActivityById(id, true));
+  }
+
   executeActivity(activityId: number, name?: string): Promise<void> {
     return this.runs.run(activityId, name);
   }
 
   /** Creates the composed activity with the chosen devices. After a failure call it again: nothing is made twice. */
   async saveActivity(): Promise<void> {
-    const activity = await this.saveOnce(this.creation, this.pendingResidentialActivity);
-    await this.replaceActivityActions(activity.id, this.chosenDevices().map(deviceToAction));
-    this.clearResidentialActivitySetupData();
-    this.startNewActivity();
+    const actions = this.chosenDevices().map(deviceToAction);
+    const activity = await this.saveOnce(this.creation, { ...this.pendingResidentialActivity });
+    await this.replaceActivityActions(activity.id, actions);
   }
 
-  /** What an earlier, unfinished save has made no longer counts. */
+  /** What an earlier save has made no longer counts. */
   startNewActivity(): void {
     this.creation = new RepeatableCreation(this.table);
   }

@@ -39,7 +39,7 @@ export class SceneManagerService {
     tell: (run, name) => this.notices.tellRun(run, name, 'YOUR_SCENE'),
   });
 
-  /** The scene that is being saved. Each start of the wizard brings a list of devices of its own. */
+  /** The scene that was saved last. Each start of the wizard brings a list of devices of its own. */
   private attempt?: { devices: IotSwitch[]; creation: RepeatableCreation<ResidentialScene> };
 
   // The scene in focus
@@ -57,6 +57,16 @@ export class SceneManagerService {
   }
 
   // Scenes in the cloud
+
+  /** For a page by its address. A scene is in the residence of its room. */
+  openScene(id: number): Promise<ResidentialScene> {
+    return this.session.chooseResidenceOf(async () => {
+      const scene = await this.session.loadResidentialSceneById(id, true);
+      const roomId = scene.residentialRoomId!;
+      const room = this.session.residentialRooms.get(roomId) ?? (await this.rooms.loadResidentialRoomById(roomId));
+      return { ...scene, residenceId: room.residenceId };
+    });
+  }
 
   executeResidentialScene(sceneId: number, name?: string): Promise<void> {
     return this.runs.run(sceneId, name);
@@ -80,8 +90,6 @@ export class SceneManagerService {
     this.targetScene = scene;
     await this.preferences.upsertNewSceneData({ id: scene.id, hideCard: false });
     await this.replaceSceneActions(scene.id, devices.map(deviceToAction));
-    this.attempt = undefined;
-    this.activities.clearResidentialActivitySetupData();
     return scene;
   }
 

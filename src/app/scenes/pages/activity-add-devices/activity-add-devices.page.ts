@@ -6,7 +6,6 @@ import { DeviceChoiceComponent } from '../../../devices/components/device-choice
 import { fromBoolean } from '../../../devices/models/on-off-state';
 import { PendingDeviceSelection } from '../../../devices/models/pending-device-selection';
 import { RoomStructureContext } from '../../../residences/models/rooms';
-import { AppSessionService } from '../../../session/app-session.service';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../ui/pages/page-action';
 import { pageLoad } from '../../../ui/pages/page-load';
@@ -41,7 +40,6 @@ import { DeviceChoiceService } from '../../services/device-choice.service';
 })
 export class AddDevicesPage implements ViewWillEnter {
   private readonly activities = inject(ActivityManagerService);
-  private readonly session = inject(AppSessionService);
   private readonly choice = inject(DeviceChoiceService);
   private readonly notices = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);

@@ -87,8 +87,7 @@ export class ActivityDetailsPage implements ViewWillEnter {
 
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
-      const activity = await this.session.loadResidentialActivityById(this.activityId(), true);
-      await this.session.setResidenceFocus(activity.residenceId);
+      const activity = await this.manager.openActivity(this.activityId());
       await this.choice.ensureDevices(activity.residentialActions);
     });
   }

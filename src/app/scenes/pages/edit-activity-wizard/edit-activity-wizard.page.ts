@@ -6,7 +6,6 @@ import { idFromAddress } from '../../../core/util/values';
 import { DeviceChoiceComponent } from '../../../devices/components/device-choice.component';
 import { describeSelections } from '../../../devices/models/pending-device-selection';
 import { RoomStructureContext } from '../../../residences/models/rooms';
-import { AppSessionService } from '../../../session/app-session.service';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../ui/pages/page-action';
 import { pageLoad } from '../../../ui/pages/page-load';
@@ -37,7 +36,6 @@ import { DeviceChoiceService } from '../../services/device-choice.service';
 })
 export class EditActivityWizardPage implements ViewWillEnter {
   private readonly activities = inject(ActivityManagerService);
-  private readonly session = inject(AppSessionService);
   private readonly choice = inject(DeviceChoiceService);
   private readonly notices = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
@@ -57,8 +55,7 @@ export class EditActivityWizardPage implements ViewWillEnter {
 
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
-      const activity = await this.session.loadResidentialActivityById(this.activityId(), true);
-      await this.session.setResidenceFocus(activity.residenceId);
+      const activity = await this.activities.openActivity(this.activityId());
       this.rooms.set(await this.choice.loadRooms(activity.residentialActions));
       this.saved.set(describeSelections(this.selections()));
     });
@@ -77,7 +74,6 @@ export class EditActivityWizardPage implements ViewWillEnter {
   }
 
   private leave(): Promise<boolean> {
-    this.activities.clearPendingResidentialActivityDevices();
     return this.navigation.navigateBack(['/activities/activity-details', this.activityId()]);
   }
 }

@@ -5,7 +5,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { idFromAddress } from '../../../core/util/values';
 import { DeviceChoiceComponent } from '../../../devices/components/device-choice.component';
 import { RoomStructureContext } from '../../../residences/models/rooms';
-import { AppSessionService } from '../../../session/app-session.service';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../ui/pages/page-action';
 import { pageLoad } from '../../../ui/pages/page-load';
@@ -35,7 +34,6 @@ import { SceneManagerService } from '../../services/scene-manager.service';
 export class EditSceneWizardPage implements ViewWillEnter {
   private readonly scenes = inject(SceneManagerService);
   private readonly activities = inject(ActivityManagerService);
-  private readonly session = inject(AppSessionService);
   private readonly choice = inject(DeviceChoiceService);
   private readonly notices = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
@@ -52,7 +50,7 @@ export class EditSceneWizardPage implements ViewWillEnter {
 
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
-      const scene = await this.session.loadResidentialSceneById(this.id(), true);
+      const scene = await this.scenes.openScene(this.id());
       this.rooms.set(await this.choice.loadRoomOfScene(scene));
     });
   }

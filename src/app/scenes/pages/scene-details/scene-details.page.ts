@@ -117,7 +117,7 @@ export class SceneDetailsPage implements ViewWillEnter {
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
       this.preference.set(await this.preferences.loadScenePreferenceByIdOrDefault(this.id()));
-      const scene = await this.session.loadResidentialSceneById(this.id(), true);
+      const scene = await this.manager.openScene(this.id());
       await this.choice.ensureDevices(scene.residentialActions);
     });
   }

@@ -53,9 +53,8 @@ export class ManageDevicesPage implements ViewWillEnter {
 
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
-      const schedule = await this.schedules.openSchedule(this.scheduleId());
+      const schedule = await this.session.chooseResidenceOf(() => this.schedules.openSchedule(this.scheduleId()));
       if (!schedule) return;
-      await this.session.setResidenceFocus(schedule.residenceId);
       const rooms = await this.choice.loadRoomsForSchedule(schedule.residentialActions);
       this.saved.set(describeSelections(this.schedules.getFlattenedDeviceContexts()));
       this.rooms.set(rooms);

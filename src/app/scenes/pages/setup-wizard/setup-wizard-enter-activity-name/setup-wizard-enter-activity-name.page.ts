@@ -21,7 +21,7 @@ import { AutomationDialogsService } from '../../../services/automation-dialogs.s
       [cancelText]="'SKIP_FOR_NOW' | translate"
       [isConfirmDisabled]="!name()"
       (confirm)="save()"
-      (cancel)="skip()"
+      (cancel)="wizardEnd.endAt('/landing-tabs/activities')"
     >
       <app-automation-identity
         [icon]="activities.pendingResidentialActivityIcon"
@@ -39,7 +39,7 @@ export class SetupWizardEnterActivityNamePage implements ViewWillEnter {
   protected readonly activities = inject(ActivityManagerService);
   private readonly wizard = inject(ActivityCreationWizardUtilityService);
   private readonly notices = inject(AutomationDialogsService);
-  private readonly wizardEnd = inject(WizardEndService);
+  protected readonly wizardEnd = inject(WizardEndService);
   private readonly action = pageAction();
 
   protected readonly anyLength = 1e5;
@@ -58,10 +58,5 @@ export class SetupWizardEnterActivityNamePage implements ViewWillEnter {
       done: () => this.wizard.navigateBackToSourceContext(),
       failed: (error) => this.notices.tellSaveFailed(error, 'SAVE_ACTIVITY_ERROR_MESSAGE'),
     });
-  }
-
-  protected skip(): Promise<boolean> {
-    this.activities.clearResidentialActivitySetupData();
-    return this.wizardEnd.endAt('/landing-tabs/activities');
   }
 }

@@ -15,7 +15,7 @@ import { ActivityManagerService } from '../../../services/activity-manager.servi
       [heading]="'ASSIGN_AN_ICON.TITLE' | translate"
       [instruction]="'ASSIGN_AN_ICON.ACTIVITY_DESCRIPTION' | translate"
       (choose)="next($event)"
-      (cancel)="cancel()"
+      (cancel)="wizard.navigateBackToSourceContext()"
     />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -23,7 +23,7 @@ import { ActivityManagerService } from '../../../services/activity-manager.servi
 })
 export class SetupWizardSelectActivityIconPage implements ViewWillEnter {
   private readonly activities = inject(ActivityManagerService);
-  private readonly wizard = inject(ActivityCreationWizardUtilityService);
+  protected readonly wizard = inject(ActivityCreationWizardUtilityService);
   private readonly navigation = inject(NavController);
 
   ionViewWillEnter(): void {
@@ -33,10 +33,5 @@ export class SetupWizardSelectActivityIconPage implements ViewWillEnter {
   protected next(icon: string): void {
     this.activities.pendingResidentialActivityIcon = icon;
     this.navigation.navigateForward('/activities/setup-wizard/enter-activity-name');
-  }
-
-  protected cancel(): void {
-    this.activities.clearResidentialActivitySetupData();
-    void this.wizard.navigateBackToSourceContext();
   }
 }

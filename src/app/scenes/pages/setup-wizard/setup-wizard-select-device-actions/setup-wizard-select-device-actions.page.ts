@@ -6,7 +6,6 @@ import { DeviceChoiceComponent, DeviceChoiceRoom } from '../../../../devices/com
 import { fromBoolean } from '../../../../devices/models/on-off-state';
 import { PendingDeviceSelection } from '../../../../devices/models/pending-device-selection';
 import { RoomStructureContext } from '../../../../residences/models/rooms';
-import { AppSessionService } from '../../../../session/app-session.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageLoad } from '../../../../ui/pages/page-load';
 import { ActivityCreationWizardUtilityService } from '../../../services/activity-creation-wizard-utility.service';
@@ -44,7 +43,7 @@ class WizardRoom implements DeviceChoiceRoom {
       [confirmText]="'NEXT' | translate"
       [isConfirmDisabled]="!activities.mPendingResidentialActivityDevices.length"
       (confirm)="navigation.navigateForward('/activities/setup-wizard/select-activity-icon')"
-      (cancel)="cancel()"
+      (cancel)="wizard.navigateBackToSourceContext()"
     >
       <app-device-choice
         switchesOn
@@ -62,8 +61,7 @@ class WizardRoom implements DeviceChoiceRoom {
 export class SetupWizardSelectDeviceActionsPage implements ViewWillEnter {
   protected readonly activities = inject(ActivityManagerService);
   protected readonly navigation = inject(NavController);
-  private readonly wizard = inject(ActivityCreationWizardUtilityService);
-  private readonly session = inject(AppSessionService);
+  protected readonly wizard = inject(ActivityCreationWizardUtilityService);
   private readonly choice = inject(DeviceChoiceService);
   protected readonly pageLoad = pageLoad();
 
@@ -83,10 +81,5 @@ export class SetupWizardSelectDeviceActionsPage implements ViewWillEnter {
     device.brightness = brightness;
     this.activities.iotSwitchSelectionMap.set(device.id, isSelected);
     void this.activities.onPendingActivitySelectionChange(device.id, device);
-  }
-
-  protected cancel(): void {
-    this.activities.clearResidentialActivitySetupData();
-    void this.wizard.navigateBackToSourceContext();
   }
 }
