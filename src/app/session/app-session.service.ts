@@ -129,14 +129,16 @@ export class AppSessionService extends ResidenceComponentLoads {
   }
 
   /**
-   * For a page by its address: whoever opens something of another residence chooses that one, unless somebody chooses
-   * while it still loads.
+   * For a page by its address: whoever opens something of another residence chooses that one, unless they have chosen
+   * or gone elsewhere before it is there.
    */
-  async chooseResidenceOf<T extends { residenceId?: number } | undefined>(load: () => Promise<T>): Promise<T> {
+  async chooseResidenceOf<T extends { residenceId?: number | null } | undefined>(load: () => Promise<T>): Promise<T> {
+    const { pathname } = location;
     await this.waitForBootstrap();
     const chosen = this.preferredResidenceId;
     const record = await load();
-    if (this.preferredResidenceId === chosen) this.preferredResidenceId = record?.residenceId;
+    if (location.pathname === pathname && this.preferredResidenceId === chosen)
+      this.preferredResidenceId = record?.residenceId ?? undefined;
     return record;
   }
 

@@ -71,6 +71,7 @@ class FakeCloud {
     createManyResidentialActions: (ownerId: number, actions: object[]) =>
       this.request(() => actions.map((action) => this.add({ ...action, ownerId }))),
     createResidentialActions: (ownerId: number, action: object) => this.request(() => this.add({ ...action, ownerId })),
+    findByIdResidentialActions: (_: number, id: number) => this.request(() => this.find(id)),
     destroyByIdResidentialActions: (_: number, id: number) =>
       this.request(() => void (this.records = this.records.filter((record) => record.id !== id))),
     deleteResidentialActions: (ownerId: number) =>
@@ -268,4 +269,13 @@ describe('a save that is cut off and repeated', () => {
       }
     },
   );
+});
+
+it.each(['a new activity', 'a new scene'])('%s keeps its picture while its page still shows it', async (kind) => {
+  setUp();
+  const save = saves[kind].prepare();
+  const activities = TestBed.inject(ActivityManagerService);
+  activities.pendingResidentialActivityIcon = 'party';
+  await save();
+  expect(activities.pendingResidentialActivityIcon).toBe('party');
 });

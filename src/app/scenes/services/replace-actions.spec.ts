@@ -17,6 +17,11 @@ function automation(lostAnswer?: number) {
       if (++writes === lostAnswer) throw { name: 'TimeoutError' };
       return reply;
     });
+  const find = (id: unknown) => {
+    const found = stored.find((action) => action.id === id);
+    if (!found) throw { statusCode: 404 };
+    return found;
+  };
   const api = {
     getResidentialActions: () => defer(() => of([...stored])),
     createManyResidentialActions: (_: unknown, actions: ResidentialAction[]) =>
@@ -25,9 +30,10 @@ function automation(lostAnswer?: number) {
         stored = [...stored, ...created];
         return created;
       }),
+    findByIdResidentialActions: (_: unknown, id: unknown) => defer(async () => find(id)),
     destroyByIdResidentialActions: (_: unknown, id: unknown) =>
       write(() => {
-        if (!stored.some((other) => other.id === id)) throw { statusCode: 404 };
+        find(id);
         stored = stored.filter((other) => other.id !== id);
       }),
     deleteResidentialActions: () => write(() => (stored = [])),

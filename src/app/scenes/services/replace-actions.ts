@@ -1,7 +1,7 @@
 import { Observable } from 'rxjs';
 import { cloudCall, replyOrFound } from '../../cloud/cloud-call';
 import { RecordId } from '../../cloud/cloud-model-api';
-import { deleteInCloud } from '../../cloud/delete-in-cloud';
+import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { ResidentialAction } from '../../cloud/models/residential-action';
 import { mapAsync } from '../../core/util/async';
 import { PivotMap } from '../../core/util/pivot-map';
@@ -12,6 +12,7 @@ export interface ActionOwners {
   api: {
     getResidentialActions(ownerId: RecordId): Observable<ResidentialAction[]>;
     createManyResidentialActions(ownerId: RecordId, actions: ResidentialAction[]): Observable<ResidentialAction[]>;
+    findByIdResidentialActions(ownerId: RecordId, actionId: RecordId): Observable<unknown>;
     destroyByIdResidentialActions(ownerId: RecordId, actionId: RecordId): Observable<unknown>;
     deleteResidentialActions(ownerId: RecordId): Observable<unknown>;
   };
@@ -56,8 +57,8 @@ async function replaceInCloud(
   const first = Math.min(...created.map(({ id }) => id!));
   const older = (await list()).filter(({ id }) => id! < first);
   await mapAsync(older, ({ id }) =>
-    replyOrFound<unknown>(deleteInCloud(api.destroyByIdResidentialActions(ownerId, id!)), async () =>
-      (await list()).every((action) => action.id !== id),
+    deleteAndMakeSure(api.destroyByIdResidentialActions(ownerId, id!), () =>
+      api.findByIdResidentialActions(ownerId, id!),
     ),
   );
   return created;
