@@ -153,6 +153,9 @@ it.each([
   if (!isListShown) list.unsubscribe();
   report(Kind.home, { id: 'cabin', name: 'Cabin' });
   expect([manager.currentHome?.id, replaced.mock.calls.length]).toEqual([home, isListShown ? 1 : 0]);
+  manager.onCurrentHomeReplaced.subscribe(replaced);
+  report(Kind.home, { id: 'cabin', name: 'Lake Cabin' });
+  expect(manager.currentHome?.id, 'renamed while the list is shown again').toBe(home);
 });
 
 it('prefers the remembered home to one that is there already when it comes while the start still runs', async () => {

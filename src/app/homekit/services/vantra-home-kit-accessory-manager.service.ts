@@ -53,6 +53,8 @@ export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessory
   private readonly isInitialized = signal(false);
   private readonly loadedHomes = new WeakSet<HMHome>();
   private start?: Promise<boolean>;
+  /** The remembered home, if it was there at the phone's last event. */
+  private lastPreferred?: HMHome;
 
   protected override onCreate = (record: HMAccessory) => new HarlundHomeKitAccessory(record);
 
@@ -318,14 +320,14 @@ export class VantraHomeKitAccessoryManagerService extends HomeKitCustomAccessory
       else this.follower.follow([accessory]);
     }
     this.purgeOrphanAccessoryReferences();
+    const preferred = this.homeManager.getHomeById(this.preferredHomeId);
+    const hasPreferredCome = preferred !== this.lastPreferred;
+    this.lastPreferred = preferred;
     if (!this.didInitialize || this.start) return;
     const former = this.currentHome?.id;
     // Homes may come one by one, and the remembered one last. Whoever has left the list by then, perhaps to add an
     // accessory, stays in the home that it showed.
-    const isPreferredHomeHere = changesOf(event).some(
-      ({ modelName, value }) => modelName === HMSerializedModelName.home && value?.id === this.preferredHomeId,
-    );
-    if (!former || (isPreferredHomeHere && this.currentHomeReplaced.observed)) this.chooseHome();
+    if (!former || (hasPreferredCome && this.currentHomeReplaced.observed)) this.chooseHome();
     if (this.currentHome && this.currentHome.id !== former) this.currentHomeReplaced.next();
   }
 }
