@@ -542,6 +542,17 @@ test('points are earned once for a device and spent in whole cards; only a hand-
   expect([renamed.name, !!renamed.transferPending]).toEqual(['Pine Close', false]);
 });
 
+test('an installer who leaves the company keeps the home that they made', async ({ stranger, cloud }) => {
+  await cloud.reset('pro');
+  const signIn = (name: string) => stranger.signIn({ ...demo, email: `${name}@harlund.test` });
+  const [admin, installer] = [await signIn('pro'), await signIn('installer')];
+  const own = await cloud.named('Residence', 'Ortiz Home');
+  // Whatever a member of a company makes in the app names the company.
+  await cloud.change('Residence', own.id, { residentialOrganizationId: 1 });
+  await admin.post('ResidentialOrganizations/1/removePerson?email=installer%40harlund.test');
+  expect(await installer.get(`ResidentialAccounts/${own.residentialAccountId}/residences`)).toMatchObject([own]);
+});
+
 test('a home survives a restart, without a readable secret in its file', async () => {
   const stateFile = test.info().outputPath('home', 'state.json');
   const run = async <T>(work: (caller: Caller) => Promise<T>, fresh = false): Promise<T> => {

@@ -98,13 +98,8 @@ function permissionsFor(store: Store, organization: Row, email: string): Row[] {
   });
 }
 
-/** The jobs that the person started leave their account and stay with the organization. */
-function withdraw(store: Store, { id, personId, invitationId, residentialOrganizationId }: Row): void {
-  for (const { residentialAccountId } of store.where('ResidentialPermission', { personId, residenceId: null })) {
-    for (const job of store.where('Residence', { residentialAccountId, residentialOrganizationId })) {
-      store.update('Residence', job.id, { residentialAccountId: null });
-    }
-  }
+/** The homes that the person made stay with their account as well as with the organization. */
+function withdraw(store: Store, { id, invitationId }: Row): void {
   store.remove('Invitation', invitationId);
   store.remove('ResidentialOrganizationPermission', id);
 }
