@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { addPerson, demo, expect, signIn, storeSignIn, test } from './support/app.ts';
 import { answerAlert, chooseInAlert } from './support/dialogs.ts';
 import { drag } from './support/drag.ts';
-import { arriveAt, navigate } from './support/pages.ts';
+import { arriveAt, navigate, outlast } from './support/pages.ts';
 
 // The browser reports the failures that these journeys provoke.
 test.use({ expectedErrors: /Failed to load resource/ });
@@ -186,6 +186,26 @@ test('the settings of a home end when somebody deletes it, though another one is
   });
   await arriveAt(page, '**/landing-tabs/devices');
   await expect(page.locator('app-landing-tab-devices ion-title')).toContainText('Maple Street');
+});
+
+test('who writes to the support above the settings of a home goes on when somebody deletes that home', async ({
+  page,
+  cloud,
+}) => {
+  const { id: authorization } = await storeSignIn(page);
+  const cabin = await cloud.named('Residence', 'Lake Cabin');
+  await page.goto(`/residence-settings/dashboard/${cabin.id}`);
+  await expect(page.getByRole('textbox', { name: 'Residence Name' })).toHaveValue('Lake Cabin');
+  await navigate(page, '/support/submit-feedback');
+  await arriveAt(page, '**/support/submit-feedback');
+  const message = page.getByLabel('Message');
+  await message.fill('The lamp in the hall');
+  await cloud.untilSubscribed(`Residence/${cabin.id}`);
+  await page.request.delete(`/api/ResidentialAccounts/${cabin.residentialAccountId}/residences/${cabin.id}`, {
+    headers: { authorization },
+  });
+  await outlast(page, 1000);
+  await expect(message).toHaveValue('The lamp in the hall');
 });
 
 test('deleting homes chooses another one, and after the last a new one is made', async ({ page }) => {

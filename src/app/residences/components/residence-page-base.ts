@@ -1,4 +1,4 @@
-import { computed, Directive, inject, input, signal } from '@angular/core';
+import { computed, Directive, ElementRef, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter } from 'rxjs';
 import { regardless } from '../../core/util/async';
@@ -16,10 +16,12 @@ export abstract class ResidencePageBase {
   protected readonly isParting = signal(false);
 
   constructor() {
-    // The page ends as it does when the chosen one is deleted.
+    const { classList } = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // The page ends as it does when the chosen one is deleted. While it is covered, the page on top stays.
     this.session.residences.changes
       .pipe(
         filter(({ action, keys }) => action === 'deleted' && !this.isParting() && keys.includes(this.home()!)),
+        filter(() => !classList.contains('ion-page-hidden')),
         takeUntilDestroyed(),
       )
       .subscribe(() => void regardless(this.session.replaceLostResidence(this.home()!)));
