@@ -29,7 +29,7 @@ const logger = getLoggerForName('ResidenceManagerService');
 
 const addressFields = ['postcode', 'street', 'locality', 'region', 'country'] as const;
 
-/** Makes, changes, leaves and deletes residences. The session's tables change once the cloud has agreed. */
+/** Makes, changes, leaves and deletes residences. Home and Away show at once, all else once the cloud has agreed. */
 @Injectable({ providedIn: 'root' })
 export class ResidenceManagerService {
   private readonly session = inject(AppSessionService);
