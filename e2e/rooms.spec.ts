@@ -135,6 +135,15 @@ test('the question before a deletion shows the name as it was typed', async ({ p
   await expect.poll(async () => (await cloud.records('ResidentialRoom')).map((room) => room.name)).not.toContain(name);
 });
 
+test('no device seems to be without a room while the rooms still load', async ({ page, cloud }) => {
+  await storeSignIn(page);
+  await cloud.fail({ method: 'GET', path: '/api/Residences/1/residentialRooms', delayMs: 1500 });
+  await page.goto('/iot-switches-without-room');
+  const rows = page.locator('app-device-row');
+  await rows.first().waitFor();
+  expect(await rows.allInnerTexts()).toEqual(['Porch Light', 'Garden Lights']);
+});
+
 test('the devices of a deleted room are free again', async ({ page, cloud }) => {
   await storeSignIn(page);
   const { id } = await cloud.named('ResidentialRoom', 'Bedroom');

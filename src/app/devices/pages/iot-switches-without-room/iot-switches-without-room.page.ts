@@ -57,7 +57,9 @@ export class IotSwitchesWithoutRoomPage {
 
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
-      await Promise.all([this.deviceManager.loadResidenceDevices(), this.session.loadResidentialRooms()]);
+      // Without the rooms every device seems to be in none.
+      await this.session.loadResidentialRooms();
+      await this.deviceManager.loadResidenceDevices();
       await this.sortOrders.loadUnassignedRoomIotSwitchSortOrder(this.devices(), true);
     });
   }
