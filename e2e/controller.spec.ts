@@ -1,9 +1,9 @@
-import { Locator, Page } from '@playwright/test';
+import { Locator, Page, Route } from '@playwright/test';
 import { device } from './both-builds.ts';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, signIn, storeSignIn, test } from './support/app.ts';
 import { answerAlert, chooseInAlert } from './support/dialogs.ts';
-import { arriveAt } from './support/pages.ts';
+import { arriveAt, navigate, outlast } from './support/pages.ts';
 
 /** The page on top: those beneath stay in the document. */
 const top = (page: Page, selector: string): Locator => page.locator(`${selector}:not(.ion-page-hidden)`);
@@ -49,6 +49,36 @@ test('a button that does nothing yet is made to toggle a lamp, and does', async 
   await expect(page.locator('ion-toast')).toContainText('Your Activity has run successfully.');
   await modal.getByRole('button', { name: 'Close' }).click();
   await expect(device(page, 'Counter Lights')).toContainText('On');
+});
+
+test('what is opened by its address brings its home along', async ({ page, cloud }) => {
+  const [{ id, iotSwitchId }] = await cloud.records('IotButton');
+  await cloud.change('IotSwitch', iotSwitchId, { residenceId: 2, residentialRoomId: null });
+  await storeSignIn(page);
+  await page.goto(`/new-toggle-wizard/${id}`);
+  const wizard = top(page, 'app-new-toggle-wizard');
+  await expect(wizard).toContainText('Deck Lights');
+  await expect(wizard).not.toContainText('Floor Lamp');
+
+  await page.goto(`/iot-switch-settings/${(await cloud.named('IotSwitch', 'Floor Lamp')).id}`);
+  await expect(page.getByLabel('Device Name')).toHaveValue('Floor Lamp');
+  await page.getByRole('button', { name: 'Close' }).click();
+  await expect(page.locator('app-landing-tab-devices ion-title')).toContainText('Maple Street');
+});
+
+test('who leaves the summary of a button before it is there stays away', async ({ page, cloud }) => {
+  const [{ id }] = await cloud.records('IotButton');
+  await storeSignIn(page);
+  await page.goto('/devices-on');
+  await expect(page.getByText('Floor Lamp')).toBeVisible();
+  const held = new Promise<Route>((resolve) => void page.route(`**/IotButtons/${id}*`, resolve));
+  await navigate(page, `/button-summary/${id}`);
+  const request = await held;
+  await page.goBack();
+  await arriveAt(page, '**/devices-on');
+  await request.continue();
+  await outlast(page, 1000);
+  expect(page.url()).toContain('/devices-on');
 });
 
 test('nobody goes back to choose another lamp while a button is being saved', async ({ page, cloud }) => {

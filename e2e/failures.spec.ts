@@ -147,7 +147,7 @@ test('a page whose load failed says so, and fills at another try', async ({ page
   await storeSignIn(page);
   for (const [address, request] of [
     ['/user-list', /listPermissions/],
-    [`/iot-switch-select-icon/${controller.id}`, /\/iotSwitches/],
+    [`/iot-switch-select-icon/${controller.id}`, /\/api\/IotSwitches\/\d+/],
     [`/reconfigure-button-selection/${controller.id}`, /\/api\/IotSwitches\/\d+/],
     [`/new-activity-wizard/${button.id}`, /\/api\/IotButtons\/\d+/],
   ] as const) {

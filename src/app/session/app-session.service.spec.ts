@@ -177,6 +177,24 @@ describe('the chosen residence', () => {
     expect(session.residenceId).toBe(5);
   });
 
+  it.each([
+    ['is chosen', () => undefined, 6],
+    ['is not when somebody chooses meanwhile', (session: AppSessionService) => session.setResidenceFocus(7), 7],
+    ['is not when the page is left meanwhile', () => history.replaceState({}, '', '/elsewhere'), 5],
+  ])('the residence of what a page loads by its address %s', async (_, act, chosen) => {
+    const address = location.href;
+    onTestFinished(() => history.replaceState({}, '', address));
+    const { session } = start({ '/ResidentialAccounts/100/residences': [...homes, { id: 7 }] });
+    await session.initialize();
+    session.emitAppBootstrap(true);
+    const load = async () => {
+      await act(session);
+      return { residenceId: 6 };
+    };
+    await session.chooseResidenceOf(load);
+    expect(session.residenceId).toBe(chosen);
+  });
+
   it('lends its zone, price and status to the pages, with defaults', async () => {
     const { session } = start({
       '/ResidentialAccounts/100/residences': [

@@ -3,7 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { IotButton } from '../../cloud/models/iot-button';
-import { statusOf } from '../../core/util/errors';
+import { ignoreGone } from '../../core/util/errors';
 import { parseIntSafe } from '../../core/util/values';
 import { AppSessionService } from '../../session/app-session.service';
 import { pageLoad } from '../../ui/pages/page-load';
@@ -18,6 +18,7 @@ export abstract class ButtonPage implements ViewWillEnter {
   protected readonly navigation = inject(NavController);
   protected readonly pageLoad = pageLoad();
 
+  private readonly address = location.pathname;
   protected readonly buttonId: number;
   protected readonly button = computed(() => this.session.iotButtons.get(this.buttonId));
   /** What the button runs at present. */
@@ -31,7 +32,15 @@ export abstract class ButtonPage implements ViewWillEnter {
   }
 
   async ionViewWillEnter(): Promise<void> {
-    await this.pageLoad.run(async () => this.load(await this.session.loadIotButtonById(this.buttonId, true)));
+    await this.pageLoad.run(async () => {
+      const { button } = await this.session.chooseResidenceOf(async () => {
+        const button = await this.session.loadIotButtonById(this.buttonId, true);
+        const { iotSwitchId: id } = button;
+        const controller = this.session.iotSwitches.get(id) ?? (await this.session.loadIotSwitchInfoById(id));
+        return { button, residenceId: controller.residenceId };
+      });
+      await this.load(button);
+    });
   }
 
   /** Brings what the page needs besides the button. */
@@ -39,12 +48,16 @@ export abstract class ButtonPage implements ViewWillEnter {
     // most pages need no more
   }
 
+  /** Where there is nothing to show yet, it is chosen first. Whoever has left the page meanwhile stays away. */
+  protected async chooseAt(wizard: string): Promise<void> {
+    if (location.pathname !== this.address) return;
+    await this.navigation.navigateBack([wizard, this.buttonId], { replaceUrl: true });
+  }
+
   /** Leaves a button without one whose activity has been deleted. */
   protected async loadLinkedActivity(button: IotButton): Promise<void> {
     const id = getLinkedActivityId(button);
     if (!id) return;
-    await this.session.loadResidentialActivityById(id, true).catch((error) => {
-      if (statusOf(error) !== 404) throw error;
-    });
+    await this.session.loadResidentialActivityById(id, true).catch(ignoreGone);
   }
 }

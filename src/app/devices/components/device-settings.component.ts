@@ -10,7 +10,7 @@ import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { downloadOutline, searchOutline, wifiOutline } from 'ionicons/icons';
 import { isDuplicateNameError } from '../../cloud/errors';
-import { statusOf } from '../../core/util/errors';
+import { ignoreGone } from '../../core/util/errors';
 import { NameEdit } from '../../core/util/name-edit';
 import { EnrollmentStartupFlowRouterService } from '../../enrollment/services/enrollment-startup-flow-router.service';
 import { AppSessionService } from '../../session/app-session.service';
@@ -37,7 +37,7 @@ import { IotSwitchSettingsInfoCellComponent } from './iot-switch-settings-info-c
 /** What the managers of switches, bridges and metering accessories do alike. */
 interface DeviceManager {
   getHardbModelName(): string;
-  loadById(id: number, setFocus: boolean): Promise<unknown>;
+  loadById(id: number, setFocus: boolean): Promise<{ residenceId?: number | null } | undefined>;
   patch(id: number, changes: { name?: string; identify?: number }): Promise<unknown>;
   removeDeviceById(id: number): Promise<unknown>;
 }
@@ -104,12 +104,8 @@ export class DeviceSettingsComponent {
   async enter(): Promise<void> {
     await this.pageLoad.run(async () => {
       if (this.modelId() <= 0) return;
-      await this.manager()
-        .loadById(this.modelId(), true)
-        .catch((error) => {
-          // Another try won't bring a deleted device back.
-          if (statusOf(error) !== 404) throw error;
-        });
+      // Another try won't bring a deleted device back.
+      await this.session.chooseResidenceOf(() => this.manager().loadById(this.modelId(), true)).catch(ignoreGone);
     });
     this.isLoading.set(false);
   }

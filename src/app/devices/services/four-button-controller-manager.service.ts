@@ -152,8 +152,7 @@ export class FourButtonControllerManagerService {
   /** Brings a controller with its buttons. When that fails, those that are known have to do; without any it rejects. */
   async openController(id: number): Promise<void> {
     try {
-      await this.session.waitForBootstrap();
-      await this.session.loadIotSwitchInfoById(id, true);
+      await this.session.chooseResidenceOf(() => this.session.loadIotSwitchInfoById(id, true));
     } catch (error) {
       if (!this.loadButtonsForSwitch(id).length) throw error;
       logger.warn('openController() failed: ', error);

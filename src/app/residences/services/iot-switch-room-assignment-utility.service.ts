@@ -101,9 +101,7 @@ export class IotSwitchRoomAssignmentUtilityService {
   async initializeForTargetIotSwitch(deviceId: number): Promise<void> {
     this.deviceId.set(deviceId);
     this.resetSelection();
-    if (deviceId > 0) await this.session.loadIotSwitchInfoById(deviceId, true);
-    // Opened by its address, a device may be of another home than the rooms would be.
-    await this.session.setResidenceFocus(this.iotSwitch?.residenceId ?? undefined);
+    if (deviceId > 0) await this.session.chooseResidenceOf(() => this.session.loadIotSwitchInfoById(deviceId, true));
     await this.initializeForTargetRoom(this.iotSwitch?.residentialRoomId ?? NO_ROOM);
   }
 

@@ -47,13 +47,13 @@ describe('making and filling rooms', () => {
       residentialRooms: rooms,
       iotSwitches: devices,
       takeScenes: () => undefined,
-      setResidenceFocus: async (id?: number) => (home = id),
+      chooseResidenceOf: async (load: () => Promise<IotSwitch>) => (home = (await load()).residenceId ?? home),
       loadResidentialRooms: async () => {
         homeOfRooms = home;
         if (isCutOff) throw 'offline';
         return rooms.resetMany(cloudRooms.map((room) => ({ ...room })));
       },
-      loadIotSwitchInfoById: async () => undefined,
+      loadIotSwitchInfoById: async (id: number) => devices.get(id),
     };
     const residenceApi = {
       createResidentialRooms: (residenceId: number, { name }: ResidentialRoom) => {

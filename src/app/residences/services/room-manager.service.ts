@@ -131,9 +131,7 @@ export class RoomManagerService extends ModelManagerBase<ResidentialRoom> {
 
   /** For a room's own page: whoever enters a room of another home chooses that home. */
   async enterRoom(roomId: number): Promise<void> {
-    await this.session.waitForBootstrap();
-    const { residenceId } = this.table.get(roomId) ?? (await this.loadResidentialRoomById(roomId));
-    await this.session.setResidenceFocus(residenceId);
+    await this.session.chooseResidenceOf(async () => this.table.get(roomId) ?? this.loadResidentialRoomById(roomId));
     await this.session.loadResidentialRooms();
     this.setTargetRoomById(roomId);
   }

@@ -163,7 +163,7 @@ export class IotSwitchAdvancedSettingsPage {
 
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run(async () => {
-      if (this.id() > 0) await this.devices.loadById(this.id(), true);
+      if (this.id() > 0) await this.session.chooseResidenceOf(() => this.devices.loadById(this.id(), true));
     });
   }
 

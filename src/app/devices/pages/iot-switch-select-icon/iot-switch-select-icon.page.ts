@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
+import { ignoreGone } from '../../../core/util/errors';
 import { idFromAddress } from '../../../core/util/values';
 import { AppSessionService } from '../../../session/app-session.service';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
@@ -43,9 +44,9 @@ export class IotSwitchSelectIconPage {
   });
 
   ionViewWillEnter(): Promise<void> {
-    return this.pageLoad.run(async () => {
-      if (!this.session.iotSwitches.size()) await this.session.loadIotSwitches();
-    });
+    return this.pageLoad.run(() =>
+      this.session.chooseResidenceOf(() => this.devices.loadById(this.id())).catch(ignoreGone),
+    );
   }
 
   save(): Promise<void> {

@@ -13,7 +13,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { isDuplicateNameError } from '../../../cloud/errors';
 import type { IotSwitch } from '../../../cloud/models/iot-switch';
 import { confirmButton, DialogService } from '../../../core/overlays/dialog.service';
-import { statusOf } from '../../../core/util/errors';
+import { ignoreGone } from '../../../core/util/errors';
 import { NameEdit } from '../../../core/util/name-edit';
 import { idFromAddress } from '../../../core/util/values';
 import { DeviceRowComponent } from '../../../devices/components/device-row.component';
@@ -123,12 +123,8 @@ export class RoomDetailsPage {
   async ionViewWillEnter(): Promise<void> {
     this.selectedTab = RoomDetailsTab.devices;
     this.isLoading.set(true);
-    await this.pageLoad.run(() =>
-      this.load().catch((error) => {
-        // Another try won't bring a deleted room back.
-        if (statusOf(error) !== 404) throw error;
-      }),
-    );
+    // Another try won't bring a deleted room back.
+    await this.pageLoad.run(() => this.load().catch(ignoreGone));
     this.isLoading.set(false);
   }
 

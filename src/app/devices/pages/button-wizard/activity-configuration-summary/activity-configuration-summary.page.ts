@@ -52,7 +52,7 @@ export class ActivityConfigurationSummaryPage extends ButtonPage {
 
   protected override async load(button: IotButton): Promise<void> {
     if (!this.activity()) await this.loadLinkedActivity(button);
-    if (!this.activity()) await this.navigation.navigateBack([this.wizard, this.buttonId], { replaceUrl: true });
+    if (!this.activity()) await this.chooseAt(this.wizard);
   }
 
   protected onBack(): void {

@@ -51,7 +51,6 @@ export class ButtonSummaryPage extends ButtonPage {
   protected override async load(): Promise<void> {
     if (names[this.manager.configurationType]) return;
     this.manager.configurationType = this.presentType();
-    if (!this.name())
-      await this.navigation.navigateBack(['/button-type-selection', this.buttonId], { replaceUrl: true });
+    if (!this.name()) await this.chooseAt('/button-type-selection');
   }
 }

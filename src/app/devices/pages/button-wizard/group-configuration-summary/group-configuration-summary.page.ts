@@ -61,7 +61,7 @@ export class GroupConfigurationSummaryPage extends ButtonPage {
 
   protected override async load(button: IotButton): Promise<void> {
     await this.loadLinkedActivity(button);
-    if (!this.actions().length) await this.navigation.navigateBack([this.wizard, this.buttonId], { replaceUrl: true });
+    if (!this.actions().length) await this.chooseAt(this.wizard);
     else await this.choice.ensureDevices(this.actions());
   }
 }

@@ -57,7 +57,7 @@ export class ToggleConfigurationSummaryPage extends ButtonPage {
 
   protected override async load(button: IotButton): Promise<void> {
     await this.loadLinkedActivity(button);
-    if (!this.name()) await this.navigation.navigateBack([this.wizard, this.buttonId], { replaceUrl: true });
+    if (!this.name()) await this.chooseAt(this.wizard);
     else await this.choice.ensureDevices(this.linkedActivity()?.residentialActions);
   }
 }
