@@ -10,7 +10,7 @@ import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { provideRouter, Router, withComponentInputBinding } from '@angular/router';
 import { IonApp, IonRouterOutlet, ModalController, NavController, provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
-import { registerStockIcons } from '../icons/stock-icons';
+import { LevelFilter, RxConsole } from '../../core/util/logging';
 import { ActivatedRouteCaptureService } from './activated-route-capture.service';
 import { CustomBackActionService, CustomBackEvent } from './custom-back-action.service';
 import { CustomBackButtonComponent } from './custom-back-button.component';
@@ -23,8 +23,6 @@ import { CustomBackTriggerDirective } from './custom-back-trigger.directive';
   template: '<app-custom-back-button fallbackRouterLink="/landing-tabs/devices" [fallbackAsRoot]="true" />',
 })
 class PlainPage {}
-
-registerStockIcons();
 
 const isLoaded = signal(false);
 
@@ -148,6 +146,16 @@ describe('back navigation', () => {
       ['', true],
       ['wizard', false],
     ]);
+  });
+
+  it('a tap stays out of the log, whose console would keep the page that was left', async () => {
+    const logged: unknown[] = [];
+    const log = RxConsole.enable(LevelFilter.TRACE, ({ optionalParams }) => logged.push(...optionalParams));
+    await go('/a', '/wizard');
+    (document.querySelector('#wizard ion-button') as HTMLElement).click();
+    log.unsubscribe();
+    expect(asked.length).toBe(1);
+    expect(logged.filter((value) => Object.values(value ?? {}).some((part) => part instanceof Event))).toEqual([]);
   });
 
   it('closes the modal in front and leaves the page behind it alone', async () => {

@@ -86,7 +86,8 @@ export class CustomBackActionService {
   }
 
   async emitBackEvent(event: CustomBackEvent): Promise<void> {
-    logger.debug('emitBackEvent(): ', event);
+    // Not the event: a console that has the click keeps the page that was left.
+    logger.debug(`emitBackEvent(): ${event.buttonId}`);
     this.requests.next({ event, modal: this.topListeningModal() });
   }
 

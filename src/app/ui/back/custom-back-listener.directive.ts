@@ -19,7 +19,7 @@ export class CustomBackListenerDirective {
   }
 
   private consumeBackEvent(event: CustomBackEvent): void {
-    if (this.backListenerDisabled()) logger.trace('consumeBackEvent() listener is disabled, skipping event: ', event);
+    if (this.backListenerDisabled()) logger.trace('consumeBackEvent() listener is disabled, skipping event');
     else this.back.emit(event);
   }
 }
