@@ -1,3 +1,5 @@
+import { registerStockIcons } from './app/ui/icons/stock-icons';
+
 /** jsdom has no layout, so the observers that Ionic's components create watch nothing. */
 class EmptyObserver {
   observe(): void {}
@@ -6,6 +8,8 @@ class EmptyObserver {
 }
 
 Object.assign(globalThis, { IntersectionObserver: EmptyObserver, ResizeObserver: EmptyObserver });
+
+registerStockIcons();
 
 // For the slowest machine.
 vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });

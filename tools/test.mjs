@@ -14,7 +14,7 @@ const checks = [
   ['format', 'node_modules/.bin/prettier', ['--check', '--log-level', 'warn', '.']],
   ['lint', 'node_modules/.bin/eslint', ['.']],
   ['types of the tools', 'node_modules/.bin/tsc', ['-p', 'tsconfig.node.json']],
-  ['unit tests', 'node_modules/.bin/ng', ['test', '--no-progress']],
+  ['unit tests', process.execPath, ['tools/unit.mjs']],
 ];
 const typesOfTheApp = ['types of the app', 'node_modules/.bin/ngc', ['-p', 'tsconfig.app.json', '--noEmit']];
 const buildsAndJourneys = [

@@ -1,5 +1,8 @@
 /** Runs unit tests, with the options of `ng test`. With `--include <file>` nothing but those files is compiled. */
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { mkdirSync, writeFileSync } from 'node:fs';
+import { createInterface } from 'node:readline';
 import { run } from './run.mjs';
 
 const args = process.argv.slice(2);
@@ -12,4 +15,15 @@ if (chosen.length) {
   writeFileSync('out-tsc/tsconfig.chosen.json', JSON.stringify({ extends: '../tsconfig.spec.json', include }));
   args.push('--ts-config', 'out-tsc/tsconfig.chosen.json');
 }
-process.exitCode = await run('node_modules/.bin/ng', ['test', '--no-progress', ...args]);
+const tests = spawn('node_modules/.bin/ng', ['test', '--no-progress', ...args], {
+  stdio: ['inherit', 'pipe', 'inherit'],
+  env: { ...process.env, ...(process.stdout.isTTY && { FORCE_COLOR: '1' }) },
+});
+const closed = once(tests, 'close');
+// Before the tests run, the build lists its hundreds of scripts. Its errors and warnings come the other way.
+let isBuilt = false;
+for await (const line of createInterface({ input: tests.stdout })) {
+  isBuilt ||= line.includes(' RUN ');
+  if (isBuilt) console.log(line);
+}
+process.exitCode = (await closed)[0] ?? 1;

@@ -17,7 +17,6 @@ import { AccountManagerService } from '../session/account/account-manager.servic
 import { AppSessionService } from '../session/app-session.service';
 import { HcsAppManagerService } from '../session/hcs-app-manager.service';
 import { WebappNativeDeeplinkUtilityService } from '../ui/deep-links/webapp-native-deeplink-utility.service';
-import { registerStockIcons } from '../ui/icons/stock-icons';
 import { ModalManagerService } from '../ui/modals/modal-manager.service';
 import { enrollmentRoutes } from './enrollment.routes';
 import { EnrollmentDeviceTypeSelectionPage } from './pages/device-type-selection/device-type-selection.page';
@@ -27,7 +26,6 @@ import { VantraSmartEnrollmentContextService } from './services/vantra-smart-enr
 
 // What customers get. The journeys run in developers' builds, which hide nothing and guard nothing.
 
-registerStockIcons();
 let restrictions: Record<string, string>;
 
 beforeEach(() => {

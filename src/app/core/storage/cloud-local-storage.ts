@@ -34,7 +34,7 @@ export class CloudLocalStorage extends CloudStorage {
   }
 
   override remove(key: string): void {
-    if (this.getText(key) === null) console.log('Trying to remove unexisting key: ', key);
+    if (this.getText(key) === null) logger.debug('Trying to remove unexisting key: ', key);
     this.refused.delete(key);
     optNiceTry(() => localStorage.removeItem(key));
   }

@@ -3,11 +3,8 @@ import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import english from '../../../assets/i18n/en-us.json';
-import { registerStockIcons } from '../../ui/icons/stock-icons';
 import { clockTime } from '../models/schedule-time';
 import { SetTimeWidgetComponent } from './set-time-widget.component';
-
-registerStockIcons();
 
 const morning = clockTime(6, 30).getTime();
 const noon = clockTime(12, 0).getTime();

@@ -9,12 +9,9 @@ import { IotRoomCardComponent } from '../../devices/components/iot-room-card.com
 import { IotSwitchBrightnessSliderComponent } from '../../devices/components/iot-switch-brightness-slider.component';
 import { HomeAwayComponent } from '../../residences/components/home-away.component';
 import { ResidenceOccupancyStatus } from '../../residences/models/residence-occupancy-status';
-import { registerStockIcons } from '../icons/stock-icons';
 import { IconPickerGridComponent } from './icon-picker-grid.component';
 import { InputStackedLabelComponent } from './input-stacked-label.component';
 import { OnOffToggleComponent } from './on-off-toggle.component';
-
-registerStockIcons();
 
 const told: unknown[] = [];
 const value = signal<any>(undefined);

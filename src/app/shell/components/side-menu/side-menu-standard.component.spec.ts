@@ -3,10 +3,7 @@ import { provideRouter } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { HarlundDomainType } from '../../../core/util/domains';
-import { registerStockIcons } from '../../../ui/icons/stock-icons';
 import { SideMenuStandardComponent } from './side-menu-standard.component';
-
-registerStockIcons();
 
 describe('SideMenuStandardComponent', () => {
   const rowsOf = (menu: HTMLElement) =>

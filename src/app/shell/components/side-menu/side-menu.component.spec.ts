@@ -10,6 +10,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../../environments/build';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { BaseUrlManagerService } from '../../../session/connection/base-url-manager.service';
+import { LogManagerService } from '../../../support/services/log-manager.service';
 import { MODAL_PAGES } from '../../../ui/modals/modal-modules-bundle';
 import { CorePlatformModule } from '../../core-platform.module';
 import { SideMenuComponent } from './side-menu.component';
@@ -18,6 +19,7 @@ function create(): SideMenuComponent {
   TestBed.configureTestingModule({
     providers: [
       { provide: ElementRef, useValue: new ElementRef(document.body) },
+      { provide: LogManagerService, useValue: {} },
       { provide: MODAL_PAGES, useValue: {} },
       provideHttpClient(),
       provideIonicAngular({ animated: false }),
