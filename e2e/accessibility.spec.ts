@@ -1,7 +1,7 @@
 import { Page } from '@playwright/test';
 import { device, openHome } from './both-builds.ts';
 import { expectAccessible, expectUsable } from './support/accessibility.ts';
-import { expect, storeSignIn, test } from './support/app.ts';
+import { demo, expect, storeSignIn, test } from './support/app.ts';
 import { openAlert } from './support/dialogs.ts';
 import { openInCabin } from './support/panel.ts';
 import { startAs } from './support/pro.ts';
@@ -239,3 +239,49 @@ for (const [name, address, opener] of dialogs) {
     await expect(button).toBeFocused();
   });
 }
+
+/** What is on screen there. */
+const colorAt = async (page: Page, x: number, y: number) =>
+  (await page.screenshot({ clip: { x, y, width: 2, height: 2 }, scale: 'css' })).toString('base64');
+
+async function colorAtopOf(page: Page, selector: string): Promise<string> {
+  const element = page.locator(`.ion-page:not(.ion-page-hidden) ${selector}`).first();
+  await element.scrollIntoViewIfNeeded();
+  const { x, y, width } = (await element.boundingBox())!;
+  return colorAt(page, x + width / 2, y + 8);
+}
+
+test('a field that the browser has filled in looks like one that was typed', async ({ page }) => {
+  await page.goto('/login');
+  await page.getByLabel('Email').fill(demo.email);
+  await page.getByLabel('Password', { exact: true }).focus();
+  const typed = await colorAtopOf(page, 'input[type=email]');
+  const devTools = await page.context().newCDPSession(page);
+  for (const domain of ['DOM', 'CSS'] as const) await devTools.send(`${domain}.enable`);
+  const { root } = await devTools.send('DOM.getDocument');
+  const field = await devTools.send('DOM.querySelector', { nodeId: root.nodeId, selector: 'input[type=email]' });
+  await devTools.send('CSS.forcePseudoState', { ...field, forcedPseudoClasses: ['autofill'] });
+  await expect(page.locator('input:autofill')).toBeVisible();
+  expect(await colorAtopOf(page, 'input[type=email]')).toBe(typed);
+});
+
+test('high contrast shows what is chosen', async ({ page }) => {
+  await page.emulateMedia({ forcedColors: 'active' });
+  await openHome(page);
+  const segment = 'ion-segment-button';
+  expect(await colorAtopOf(page, `${segment}.segment-button-checked`)).not.toBe(
+    await colorAtopOf(page, `${segment}:not(.segment-button-checked)`),
+  );
+  await page.goto('/schedules/set-times/1');
+  await expect(page.getByRole('button', { name: 'Su', exact: true })).toBeVisible();
+  expect(await colorAtopOf(page, '[aria-pressed=true]')).not.toBe(await colorAtopOf(page, '[aria-pressed=false]'));
+});
+
+test('a scroll bar stands on the wall, not on white', async ({ playwright, launchOptions, cloud }) => {
+  const browser = await playwright.chromium.launch({ ...launchOptions, ignoreDefaultArgs: ['--hide-scrollbars'] });
+  const page = await browser.newPage({ viewport: desktop });
+  await page.goto(`${cloud.address}/privacy`);
+  await expect(page.getByRole('heading', { name: 'Privacy Policy' }).first()).toBeVisible();
+  expect(await colorAt(page, desktop.width - 8, 600)).toBe(await colorAt(page, 8, 600));
+  await browser.close();
+});

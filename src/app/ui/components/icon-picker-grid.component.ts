@@ -68,6 +68,7 @@ const paletteColor = (name: string) => (name ? `var(--app-color-${name.replace(/
       border: 3px solid transparent;
       border-radius: var(--app-radius-plate);
       cursor: pointer;
+      forced-color-adjust: none; /* its pictures need their ground */
     }
     .icon-grid-deviceEnrollment .icon-button {
       height: 84px;
