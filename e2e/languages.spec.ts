@@ -1,4 +1,7 @@
+import { openHome } from './both-builds.ts';
 import { demo, expect, storeSignIn, test } from './support/app.ts';
+import { findCutTexts } from './support/cut-texts.ts';
+import { arriveAt, navigate } from './support/pages.ts';
 
 test.use({ locale: 'fr-CA', expectedErrors: /401|LoginPage/ });
 
@@ -55,6 +58,41 @@ test.describe('when the English texts fail once and then come late', () => {
       await expect(page.locator(ready).first()).toBeVisible();
       expect(tries).toBe(2);
       expect(await page.evaluate('[...keys]')).toEqual([]);
+    });
+  }
+});
+
+test.describe('French and Spanish fit', () => {
+  test.use({ locale: 'en-US' });
+
+  for (const [title, width, letters] of [
+    ['the narrowest phone', 320, '100%'],
+    ['letters of twice the size', 390, '200%'],
+  ] as const) {
+    test(title, async ({ page }) => {
+      await page.setViewportSize({ width, height: 844 });
+      await page.addInitScript((letters) => {
+        addEventListener('DOMContentLoaded', () => (document.documentElement.style.fontSize = letters));
+      }, letters);
+      await openHome(page);
+      await page.getByRole('button', { name: 'Floor Lamp, details' }).click();
+      await expect(page.locator('ion-modal').getByText('Auto Shutoff')).toBeVisible();
+      expect.soft(await findCutTexts(page)).toEqual([]);
+      await page.locator('ion-modal').getByRole('button', { name: 'Close' }).click();
+      await expect(page.locator('ion-modal')).toHaveCount(0);
+      for (const address of [
+        '/system-updates',
+        '/iot-switches-without-room',
+        '/residence-settings/room-list/1',
+        '/residence-settings/home-away/setup-wizard/select-away-activity/1',
+        '/schedules/set-times/1',
+        '/support/contact-us',
+      ]) {
+        await navigate(page, address);
+        await arriveAt(page, `**${address}`);
+        await expect(page.locator('ion-loading, app-list-spinner:visible')).toHaveCount(0);
+        expect.soft(await findCutTexts(page), address).toEqual([]);
+      }
     });
   }
 });

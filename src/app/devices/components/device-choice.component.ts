@@ -74,7 +74,6 @@ export interface DeviceChoiceRoom {
       min-height: 48px;
       margin: 0;
       font: var(--app-type-title);
-      white-space: normal;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

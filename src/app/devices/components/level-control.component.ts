@@ -68,7 +68,8 @@ const settlingTime = 100;
       display: contents;
     }
     ion-segment {
-      width: 216px;
+      width: 13.5rem;
+      max-width: 100%;
     }
     app-dim-bar-slider {
       width: 100%;

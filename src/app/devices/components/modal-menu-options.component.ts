@@ -55,6 +55,16 @@ import { DeviceSettingsService } from '../services/device-settings.service';
     ion-icon {
       font-size: 24px;
     }
+    /* Where both don't fit on one line, the value stands below. */
+    ion-select::part(control) {
+      flex-wrap: wrap;
+    }
+    ion-select::part(container) {
+      margin-inline-start: auto;
+    }
+    ion-select::part(label) {
+      max-width: none;
+    }
     ion-select::part(text) {
       font: var(--app-type-name);
     }

@@ -34,7 +34,6 @@ import { TickRow } from '../models/tick-rows';
       height: 2em;
     }
     span {
-      white-space: normal;
       overflow-wrap: anywhere;
     }
   `,

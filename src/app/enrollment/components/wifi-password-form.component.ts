@@ -27,16 +27,13 @@ import { BlurOnEnterKeyDirective } from '../../ui/directives/blur-on-enter-key.d
       [checked]="wifi.rememberWifiPassword"
       (ionChange)="wifi.rememberWifiPassword = $event.detail.checked"
     >
-      <span>{{ 'REMEMBER_NETWORK_PASSWORD' | translate }}</span>
+      {{ 'REMEMBER_NETWORK_PASSWORD' | translate }}
     </ion-checkbox>
   `,
   styleUrl: './wizard-text.scss',
   styles: `
     ion-checkbox {
       margin-top: var(--app-space-5);
-    }
-    span {
-      white-space: normal;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

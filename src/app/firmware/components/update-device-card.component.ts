@@ -36,6 +36,16 @@ import { DeviceIconName } from '../../devices/models/device-icons';
     </ion-item>
   `,
   styles: `
+    /* Where the text would have no room beside the button, the button goes below it. */
+    ion-item::part(inner) {
+      flex-wrap: wrap;
+    }
+    ion-item::part(container) {
+      flex-basis: 8rem;
+    }
+    ion-button {
+      margin-inline-start: auto;
+    }
     h3 {
       font: var(--app-type-name);
     }

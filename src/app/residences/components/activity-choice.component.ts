@@ -58,9 +58,6 @@ import { ActivityLabelComponent } from './activity-label.component';
     .none {
       font: var(--app-type-row);
     }
-    .none::part(label) {
-      white-space: normal;
-    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [ActivityLabelComponent, IonCheckbox, IonIcon, IonItem, IonLabel, IonRadio, IonRadioGroup, TranslatePipe],

@@ -31,7 +31,7 @@ import { areAllSelected, selectAll } from '../models/rooms';
             [model]="selection.device.model"
             [state]="selection.isSelected | deviceDynamicIconState"
           />
-          <span>{{ selection.device.name }}</span>
+          {{ selection.device.name }}
         </div>
       </ion-checkbox>
     }
@@ -56,9 +56,6 @@ import { areAllSelected, selectAll } from '../models/rooms';
     }
     .dimmed {
       opacity: 0.72;
-    }
-    span {
-      white-space: normal;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

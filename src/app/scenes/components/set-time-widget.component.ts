@@ -88,6 +88,7 @@ const MAX_OFFSET = 120;
     }
     ion-segment-button ion-label {
       margin-block: 0;
+      font-size: min(1em, 5.5vw); /* or the longest word would break where text is large */
       line-height: 1.15;
       white-space: normal;
     }

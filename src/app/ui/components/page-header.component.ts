@@ -52,10 +52,11 @@ import { CustomBackButtonComponent } from '../back/custom-back-button.component'
         white-space: nowrap;
       }
     }
-    /* A long title takes a second line before it is cut. */
+    /* A long title takes a second line before it is cut; large letters stay so small that "Actualizaciones" fits. */
     ion-title span {
       display: -webkit-box;
       overflow: hidden;
+      font-size: min(1em, (100vw - 180px) / 8);
       line-height: 1.2;
       white-space: normal;
       overflow-wrap: anywhere;

@@ -82,7 +82,6 @@ type TriggerEdit = ChoiceEdit<BreakerCustomNotification>;
     }
     span {
       font: var(--app-type-row);
-      white-space: normal;
     }
     .off {
       color: var(--app-text-soft);
