@@ -11,11 +11,11 @@ const token = 'token of 7';
 const switches = `${cloud}/api/Residences/1/iotSwitches`;
 const filter = '{"include":"iotButtons"}';
 
-/** The app after index.html has asked for the switches. */
-function start({ reply = Promise.resolve<unknown>(['early']), askedAt = Date.now() } = {}) {
+/** The app, after index.html has asked for the switches. */
+function start({ reply = Promise.resolve<unknown>(['early']), askedAt = Date.now(), early = true } = {}) {
   const call = JSON.stringify({ url: switches, headers: { filter } });
-  const early: FirstReplies = { token, askedAt, replies: new Map([[call, reply]]) };
-  vi.stubGlobal('firstReplies', early);
+  const replies: FirstReplies = { token, askedAt, replies: new Map([[call, reply]]) };
+  if (early) vi.stubGlobal('firstReplies', replies);
   TestBed.configureTestingModule({
     providers: [provideHttpClient(withInterceptors([firstCalls])), provideHttpClientTesting()],
   });
@@ -54,19 +54,63 @@ it.each<[string, Parameters<typeof start>[0], Parameters<ReturnType<typeof start
   expect(await ask(...call)).toEqual(['late']);
 });
 
-it('a reply that stays out is asked for again, and the first answer counts', async () => {
-  vi.useFakeTimers();
-  let bringReply = (_: string[]) => {};
-  const { http } = start({ reply: new Promise((resolve) => (bringReply = resolve)) });
-  const cloudSide = TestBed.inject(HttpTestingController);
-  const answer = firstValueFrom(http.get(switches, { headers: { filter, Authorization: token } }));
-  await vi.advanceTimersByTimeAsync(2000);
-  cloudSide.expectNone(switches);
-  await vi.advanceTimersByTimeAsync(2000);
-  const other = cloudSide.expectOne(switches);
-  bringReply(['early']);
-  expect(await answer).toEqual(['early']);
-  expect(other.cancelled).toBe(true);
+describe('a call that got no answer for three seconds is made again', () => {
+  const refusal = { status: 403, statusText: 'Forbidden' };
+
+  it.each<[string, unknown, (answers: Record<'first' | 'again' | 'refused' | 'lost', () => void>) => void]>([
+    ['the first answer counts', ['first'], ({ first }) => first()],
+    ['whichever it comes to', ['again'], ({ again }) => again()],
+    ['also a refusal', 403, ({ refused }) => refused()],
+    ['but not the end of the first connection', ['again'], ({ lost, again }) => (lost(), again())],
+  ])('%s', async (_, expected, happen) => {
+    vi.useFakeTimers();
+    let answer = (_: Response) => {};
+    const fetch = vi.fn(() => new Promise<Response>((resolve) => (answer = resolve)));
+    vi.stubGlobal('fetch', fetch);
+    const { http } = start({ early: false });
+    const outcome = firstValueFrom(http.get(switches, { headers: { filter, Authorization: token } })).catch(
+      ({ status }) => status,
+    );
+    const first = TestBed.inject(HttpTestingController).expectOne(switches);
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(fetch).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(2000);
+    // Out of its cache the browser would answer only after the first one.
+    const options = { cache: 'no-store', headers: { filter, Authorization: token } };
+    expect(fetch).toHaveBeenCalledExactlyOnceWith(switches, expect.objectContaining(options));
+    happen({
+      first: () => first.flush(['first']),
+      again: () => answer(Response.json(['again'])),
+      refused: () => answer(Response.json({}, refusal)),
+      lost: () => first.error(new ProgressEvent('error')),
+    });
+    expect(await outcome).toEqual(expected);
+  });
+
+  it('also when index.html has made it', async () => {
+    vi.useFakeTimers();
+    vi.stubGlobal('fetch', async () => Response.json(['again']));
+    const { http } = start({ reply: new Promise(() => {}) });
+    const answer = firstValueFrom(http.get(switches, { headers: { filter, Authorization: token } }));
+    await vi.advanceTimersByTimeAsync(4000);
+    expect(await answer).toEqual(['again']);
+  });
+
+  it('until the home is there, and at the next sign-in anew', async () => {
+    vi.useFakeTimers();
+    const fetch = vi.fn(() => new Promise<Response>(() => {}));
+    vi.stubGlobal('fetch', fetch);
+    const { http } = start({ early: false });
+    TestBed.inject(FirstCalls).end();
+    for (const [asker, calls] of [
+      [token, 0],
+      ['token of 8', 1],
+    ] as const) {
+      http.get(switches, { headers: { Authorization: asker } }).subscribe();
+      await vi.advanceTimersByTimeAsync(4000);
+      expect(fetch).toHaveBeenCalledTimes(calls);
+    }
+  });
 });
 
 it.each<[string, (http: HttpClient) => void]>([

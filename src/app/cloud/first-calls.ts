@@ -1,6 +1,14 @@
-import { HttpEvent, HttpHandlerFn, HttpInterceptorFn, HttpRequest, HttpResponse } from '@angular/common/http';
+import {
+  HttpErrorResponse,
+  HttpEvent,
+  HttpHandlerFn,
+  HttpInterceptorFn,
+  HttpRequest,
+  HttpResponse,
+} from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
-import { filter, first, from, map, merge, Observable, race, switchMap, timer } from 'rxjs';
+import { catchError, EMPTY, first, from, merge, Observable, of, switchMap, throwError, timer } from 'rxjs';
+import { fromFetch } from 'rxjs/fetch';
 import { CloudLocalStorage } from '../core/storage/cloud-local-storage';
 import { CloudApiSettings } from './cloud-api-settings';
 import { CloudAuth } from './cloud-auth';
@@ -18,23 +26,41 @@ const longestSleep = 30_000;
 /** ms. A reply that stays out for longer may have been lost on a network that has just changed. */
 const patience = 3000;
 
+const valuesOf = ({ headers }: HttpRequest<unknown>) =>
+  Object.fromEntries(headers.keys().map((name) => [name, headers.get(name)!]));
+
 /** Everything that decides what the cloud answers, except for who asks. */
-function callOf({ urlWithParams: url, headers }: HttpRequest<unknown>): string {
-  const names = headers.keys().filter((name) => name !== 'Authorization');
-  return JSON.stringify({ url, headers: Object.fromEntries(names.map((name) => [name, headers.get(name)])) });
+function callOf(request: HttpRequest<unknown>): string {
+  const { Authorization: _token, ...headers } = valuesOf(request);
+  return JSON.stringify({ url: request.urlWithParams, headers });
+}
+
+/** Past the browser's cache, which holds back the second of two equal calls until the first has ended. */
+function askAgain(request: HttpRequest<unknown>): Observable<HttpEvent<unknown>> {
+  return fromFetch(request.urlWithParams, { cache: 'no-store', headers: valuesOf(request) }).pipe(
+    switchMap(async (reply) => ({ reply, body: (await reply.json()) as unknown })),
+    switchMap(({ reply: { ok, status, url }, body }) =>
+      ok
+        ? of(new HttpResponse({ body, status, url }))
+        : throwError(() => new HttpErrorResponse({ error: body, status, url })),
+    ),
+  );
 }
 
 /**
- * What a browser asks the cloud for until the home is on screen. index.html asks for the same at the next start, while
- * the app's scripts are on their way, and the app finds the replies here.
+ * What is asked of the cloud until the home is on screen. A call without an answer is made once more. index.html makes
+ * the same calls at the next start of a browser, while the app's scripts are on their way, and the app finds the replies
+ * here.
  */
 @Injectable({ providedIn: 'root' })
 export class FirstCalls {
   private readonly storage = inject(CloudLocalStorage);
   private readonly auth = inject(CloudAuth);
   private readonly early = (globalThis as { firstReplies?: FirstReplies }).firstReplies;
-  /** Each call with the token that it was made with; nothing once the home is there. */
-  private made? = new Map<string, string>();
+  /** Each call with the token that it was made with. */
+  private readonly made = new Map<string, string>();
+  /** Whose home has come. */
+  private arrived?: string;
 
   /** For when something has changed, or may have been told of since. */
   dropReplies(): void {
@@ -43,36 +69,38 @@ export class FirstCalls {
 
   /** The home has what it shows. */
   end(): void {
-    if (!this.made) return;
     const [cloud, token] = [CloudApiSettings.getPath(), this.auth.getAccessTokenId()];
+    if (!token || token === this.arrived) return;
     const calls = [...this.made].filter(([call, by]) => by === token && JSON.parse(call).url.startsWith(`${cloud}/`));
     this.storage.set('firstCalls', {
       personId: this.auth.getCurrentUserId(),
       cloud: this.storage.getText('cloudBaseUrl'),
       calls: calls.map(([call]) => call),
     });
-    this.made = undefined;
+    this.arrived = token;
+    this.made.clear();
     this.dropReplies();
   }
 
   handle(request: HttpRequest<unknown>, next: HttpHandlerFn): Observable<HttpEvent<unknown>> {
     const token = request.headers.get('Authorization');
-    if (!this.made || !token) return next(request);
+    if (!token || token === this.arrived) return next(request);
     if (request.method !== 'GET') {
       this.dropReplies();
       return next(request);
     }
     const call = callOf(request);
     this.made.set(call, token);
-    const reply = this.takeReply(call, token);
-    if (!reply) return next(request);
-    const early = from(reply).pipe(
-      filter((body) => body !== undefined),
-      map((body) => new HttpResponse({ body, status: 200, url: request.urlWithParams })),
-    );
-    const late = race(from(reply), timer(patience)).pipe(switchMap(() => next(request)));
-    // The first answer counts, and ends the other way to one.
-    return merge(early, late).pipe(first((event) => event instanceof HttpResponse));
+    const early = this.takeReply(call, token);
+    const toResponse = (body: unknown) => new HttpResponse({ body, status: 200, url: request.urlWithParams });
+    const reply = early
+      ? from(early).pipe(switchMap((body) => (body === undefined ? next(request) : of(toResponse(body)))))
+      : next(request);
+    let isAskedAgain = false;
+    const again = timer(patience).pipe(switchMap(() => ((isAskedAgain = true), askAgain(request))));
+    // The first answer counts, and ends the other way to one. The end of a dead connection is none.
+    const lost = catchError((error) => (isAskedAgain && !error.status ? EMPTY : throwError(() => error)));
+    return merge(reply.pipe(lost), again).pipe(first((event) => event instanceof HttpResponse));
   }
 
   /** Once, and only for the person whose token it was asked with. */
