@@ -100,7 +100,11 @@ function start(replies: Record<string, unknown> = {}) {
     ...replies,
   });
   const personId = signal<number | null>(1);
-  const preferences = { lastSelectedResidenceId: undefined as number | undefined, load: vi.fn(async () => {}) };
+  const preferences = {
+    lastSelectedResidenceId: undefined as number | undefined,
+    load: vi.fn(async () => {}),
+    chooseForNow: vi.fn((id: number) => (preferences.lastSelectedResidenceId = id)),
+  };
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(),
@@ -163,6 +167,51 @@ describe('the chosen residence', () => {
     expect(session.residenceId).toBe(expected);
     expect(events).toEqual(expectedEvents);
     expect(preferences.lastSelectedResidenceId).toBe(expected ?? stored);
+  });
+
+  const jobs = {
+    '/Person/1/residentialOrganizationPermissions': [{ id: 11, residentialOrganizationId: 10 }],
+    '/ResidentialOrganizations/10': { id: 10, installerApplications: [{ status: 'approved' }] },
+    '/ResidentialOrganizations/10/residences': [{ id: 8, residentialOrganizationId: 10 }],
+  };
+
+  it.each([
+    ['organizations, and the stored one may be theirs', 'organizations', 8, 5, [[5]]],
+    ['organizations, but not the stored one', 'organizations', 6, 6, []],
+    ['stored choice', 'choice', undefined, 5, [[5]]],
+  ])('is there while the cloud keeps back the %s', async (_, missing, stored, expected, choicesForNow) => {
+    const { session, cloud, preferences } = start({ ...jobs, '/ResidentialAccounts/100/residences': homes });
+    preferences.lastSelectedResidenceId = stored;
+    if (missing === 'choice') preferences.load.mockRejectedValue('Server error');
+    else delete cloud.replies['/Person/1/residentialOrganizationPermissions'];
+    await regardless(session.initialize());
+    session.emitAppBootstrap(true);
+    expect(session.residenceId).toBe(expected);
+    expect(preferences.chooseForNow.mock.calls).toEqual(choicesForNow);
+    Object.assign(cloud.replies, jobs);
+    await session.ensureBaseModels();
+    expect([session.residenceId, session.residences.size()]).toEqual([expected, 3]);
+  });
+
+  it('is another one once it has gone, whatever fails then, and the rest is loaded when it is needed', async () => {
+    const { session, cloud, events } = start({ ...jobs, '/ResidentialAccounts/100/residences': homes });
+    await session.initialize();
+    session.emitAppBootstrap(true);
+    expect(session.residenceId).toBe(5);
+    events.length = 0;
+    const losses = vi.fn();
+    session.onResidenceLost.subscribe(losses);
+    const permissions = cloud.replies['/Person/1/residentialPermissions'];
+    delete cloud.replies['/Person/1/residentialPermissions'];
+    session.residences.delete(5);
+    await expect(session.replaceLostResidence(5)).rejects.toBeDefined();
+    expect([session.residenceId, events, losses.mock.calls.length]).toEqual([6, ['RESIDENCE_CHANGE 6'], 1]);
+    Object.assign(cloud.replies, {
+      '/Person/1/residentialPermissions': permissions,
+      '/ResidentialAccounts/100/residences': [{ id: 6 }, { id: 7 }],
+    });
+    await session.ensureBaseModels();
+    expect([session.residenceId, session.residences.map(({ id }) => id)]).toEqual([6, [6, 7, 8]]);
   });
 
   it('changes only to another whole positive id', async () => {

@@ -8,7 +8,7 @@ import { ResidentialOrganizationPermission } from '../cloud/models/residential-o
 import { ResidentialPermission } from '../cloud/models/residential-permission';
 import type { ResidentialRoom } from '../cloud/models/residential-room';
 import { regardless } from '../core/util/async';
-import { isRefusal } from '../core/util/errors';
+import { assert, isRefusal } from '../core/util/errors';
 import { AnyTable } from '../core/util/pivot-map';
 import { isPopulatedString } from '../core/util/values';
 import {
@@ -107,11 +107,7 @@ export class AppSessionService extends ResidenceComponentLoads {
 
   /** Chooses a residence: focuses it, remembers it for the next start and announces it. */
   set preferredResidenceId(id: number | undefined) {
-    if (id === this.preferredResidenceId || !Number.isInteger(id) || id! <= 0) return;
-    logger.debug('preferredResidenceId updated to: ', id);
-    this.residences.setFocusByKey(id);
-    this.preferences.lastSelectedResidenceId = id!;
-    this.emitStateEvent(AppSessionStateEventType.RESIDENCE_CHANGE, this.residences.focusKey);
+    this.choose(id, true);
   }
 
   /** The cloud has said so; a failed load doesn't count. */
@@ -210,14 +206,16 @@ export class AppSessionService extends ResidenceComponentLoads {
   }
 
   /** Focuses the residence chosen last, or the first one when that has gone. */
-  loadPreferredResidenceId(preference = this.preferences.load()): Promise<number | undefined> {
-    const focus = () => {
+  loadPreferredResidenceId(preference = this.preferences.load(), areAllKnown = true): Promise<number | undefined> {
+    const { personId } = this;
+    const focus = (hasGone: boolean) => {
+      assert(this.personId === personId, 'another person has signed in');
       let id = this.preferredResidenceId;
-      if (!this.residences.has(id)) this.preferredResidenceId = id = this.fallbackResidenceId;
+      if (!this.residences.has(id)) this.choose((id = this.fallbackResidenceId), hasGone);
       if (id !== undefined) this.residences.setFocusByKey(id);
       return id;
     };
-    return this.receive(from(preference), focus, { home: null });
+    return this.receive(from(preference), () => focus(areAllKnown), { home: null }).catch(() => focus(false));
   }
 
   get residenceStatus(): ResidenceOccupancyStatus {
@@ -275,10 +273,19 @@ export class AppSessionService extends ResidenceComponentLoads {
     const preference = this.preferences.load();
     void regardless(preference);
     await signIn;
-    await this.loadResidentialPermissions(requests);
-    await this.loadResidentialAccounts(requests);
-    await this.loadResidences(requests);
-    await this.loadOrganizationBaseModels(requests);
+    try {
+      await this.loadResidentialPermissions(requests);
+      await this.loadResidentialAccounts(requests);
+      await this.loadResidences(requests);
+      await this.loadOrganizationBaseModels(requests);
+    } catch (error) {
+      if (this.personId === personId) {
+        this.baseModelsOwner = undefined;
+        // What is known can be used all the same.
+        if (!this.residences.isEmpty()) await this.loadPreferredResidenceId(preference, false);
+      }
+      throw error;
+    }
     if (!this.residences.isEmpty()) await this.loadPreferredResidenceId(preference);
     this.baseModelsOwner = personId;
     this.withoutResidence.set(this.residences.isEmpty() ? personId : null);
@@ -312,9 +319,12 @@ export class AppSessionService extends ResidenceComponentLoads {
     return id ? requests.account(id) : undefined;
   }
 
-  /** The account's own residences and those that others share. */
+  /** The account's own residences and those that others share. Organizations' jobs wait for the load of their own. */
   loadResidences(requests = this.newRequests()): Promise<Residence[]> {
-    return this.loadTableValues(Residence, this.residences, () => this.fetchOwnAndSharedResidences(requests));
+    return this.loadTableValues(Residence, this.residences, async () => {
+      const own = await this.fetchOwnAndSharedResidences(requests);
+      return [...own, ...this.residences.filter(({ residentialOrganizationId: id }) => !!id)];
+    });
   }
 
   async loadOrganizationBaseModels(requests = this.newRequests()): Promise<void> {
@@ -366,11 +376,28 @@ export class AppSessionService extends ResidenceComponentLoads {
     return rows;
   }
 
+  /** What isn't kept holds for this run: the cloud may still have the residence that it remembers. */
+  private choose(id: number | undefined, isKept: boolean): void {
+    if (id === this.preferredResidenceId || !Number.isInteger(id) || id! <= 0) return;
+    logger.debug('preferredResidenceId updated to: ', id);
+    this.residences.setFocusByKey(id);
+    if (isKept) this.preferences.lastSelectedResidenceId = id!;
+    else this.preferences.chooseForNow(id!);
+    this.emitStateEvent(AppSessionStateEventType.RESIDENCE_CHANGE, this.residences.focusKey);
+  }
+
   private async chooseInsteadOf(id: ModelId): Promise<void> {
-    await this.loadResidentialBaseModels();
-    if (this.residences.has(id)) return;
-    if (this.residences.isEmpty()) this.clearHome();
-    this.losses.next();
+    try {
+      await this.loadResidentialBaseModels();
+    } finally {
+      if (!this.residences.has(id)) {
+        if (this.residences.isEmpty()) {
+          this.clearHome();
+          this.emitStateEvent(AppSessionStateEventType.RESIDENCE_CHANGE);
+        }
+        this.losses.next();
+      }
+    }
   }
 
   private async fetchOwnAndSharedResidences(requests: BaseModelRequests): Promise<Residence[]> {

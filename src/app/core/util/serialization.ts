@@ -95,10 +95,15 @@ export class SerializedEntry<T = unknown> {
     return this.isHeld() ? this.value : this.load();
   }
 
-  /** Takes the value at once; resolves when it is written. */
-  async save(value: T): Promise<void> {
+  /** Takes the value for this run, without writing it. */
+  hold(value: T): void {
     this.saves++;
     this.held.set({ value, owner: this.transport.getOwner?.() });
+  }
+
+  /** Takes the value at once; resolves when it is written. */
+  async save(value: T): Promise<void> {
+    this.hold(value);
     await this.transport.setItem(this.key, this.codec.encode(value));
   }
 

@@ -26,6 +26,11 @@ export class ResidencePreferencesStore {
     );
   }
 
+  /** The choice that the cloud remembers stays. */
+  chooseForNow(id: number): void {
+    this.lastSelected.hold(String(id));
+  }
+
   async saveLastSelectedResidenceId(id: number): Promise<void> {
     logger.debug('saveLastSelectedResidenceId(): ', id);
     await this.lastSelected.save(String(id));

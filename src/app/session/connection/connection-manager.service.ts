@@ -204,7 +204,8 @@ export class ConnectionManagerService {
       const version = await firstValueFrom(
         this.http.get(url, { responseType: 'text' }).pipe(timeout(PROBE_TIMEOUT_MS)),
       );
-      return { connected: isPopulatedString(version), timestamp };
+      // A public Wi-Fi answers everything with a page of its own.
+      return { connected: isPopulatedString(version) && !version.trim().startsWith('<'), timestamp };
     } catch (error) {
       logger.warn('forceCheckHcsConnection() caught error: ', error);
       return { connected: false, timestamp };

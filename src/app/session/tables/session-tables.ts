@@ -62,8 +62,8 @@ export interface TableLoadOptions extends Omit<ReceiveOptions, 'table'> {
 }
 
 /**
- * The signed-in person's records, one live table a model. Replies enter them through `receive` alone, which keeps out
- * what was asked for another home.
+ * The signed-in person's records, one live table a model. `receive` is the way in for a reply that may come late: it keeps
+ * out what was asked for another home.
  */
 export abstract class SessionTables {
   private readonly realTime = inject(HardbRealTime);

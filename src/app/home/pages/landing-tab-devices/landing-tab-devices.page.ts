@@ -13,6 +13,7 @@ import { buildEnvironment } from '../../../../environments/build';
 import { FirstCalls } from '../../../cloud/first-calls';
 import { cancelButton, confirmButton, DialogService } from '../../../core/overlays/dialog.service';
 import { AppPlatform } from '../../../core/platform/app-platform';
+import { regardless } from '../../../core/util/async';
 import { getLoggerForName } from '../../../core/util/logging';
 import { IotDeviceCardComponent } from '../../../devices/components/iot-device-card.component';
 import { IotBridgeStatusPipe } from '../../../devices/pipes/iot-bridge-status.pipe';
@@ -206,8 +207,10 @@ export class LandingTabDevicesPage extends LandingTab {
     const run = ++this.runs;
     let isLoaded = false;
     try {
-      await this.session.ensureBaseModels();
-      if (!this.session.isWithoutResidence) await this.loadModels();
+      const baseModels = this.session.ensureBaseModels();
+      await regardless(baseModels);
+      // A home that is known can be loaded, whatever became of the rest.
+      await (this.session.residence ? this.loadModels() : baseModels);
       isLoaded = true;
     } catch (error) {
       logger.warn('could not load the home: ', error);
