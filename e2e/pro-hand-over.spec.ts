@@ -71,11 +71,15 @@ test('a finished job becomes the customer’s home and leaves the pro', async ({
 
 test('the dashboard drops the chosen job once the customer has taken it', async ({ page, cloud }) => {
   const { id } = await cloud.named('Residence', 'Oak Avenue');
+  // The start looks at the home once more, and nobody would tell of a change after that.
+  const secondLook = page.waitForResponse(/\/api\/Residences\/\d+$/);
   await startAs(page, 'pro');
   await button(page, 'Oak Avenue').click();
   await expect(device(page, 'Entry Light')).toBeVisible();
+  await secondLook;
   await callAs(cloud, 'pro', `/api/Residences/${id}/transferToOwner?email=customer@harlund.test`);
   await accept(cloud, await lastLink(cloud));
+  await device(page, 'Entry Light').locator('.label').click();
   // The way to the next home closes the menu.
   await expect(device(page, 'Garage Light')).toBeVisible();
   await chooseFromMenu(page, 'Bright Electric');

@@ -137,6 +137,35 @@ for (const [answer, reply] of [
   });
 }
 
+test('a page that is opened while the line is silent for a moment asks again', async ({ page, cloud }) => {
+  await storeSignIn(page);
+  await cloud.fail({ path: '/api/', status: 'hang', times: 5 });
+  await page.goto('/devices-on');
+  await expect(page.getByText('Floor Lamp')).toBeVisible({ timeout: 25_000 });
+});
+
+test.describe('while a part of the cloud fails', () => {
+  test.use({ expectedErrors: /500|ERROR|FATAL/ });
+  const fail = (route: Route) => route.fulfill({ status: 500, json: {} });
+
+  test('somebody who is signed in comes to the login, and home by themselves once it works', async ({ page }) => {
+    await storeSignIn(page);
+    await page.route('**/api/**', fail);
+    await page.goto('/');
+    await expect(page).toHaveURL(/\/login$/);
+    await page.unrouteAll();
+    await expect(page).toHaveURL(/\/landing-tabs\/devices$/);
+  });
+
+  test('the home is there if it needs nothing of that', async ({ page }) => {
+    await storeSignIn(page);
+    await page.route(/Person\/1\/(preferences|residentialOrganizationPermissions)/, fail);
+    await page.goto('/');
+    await expect(page.locator('app-iot-device-card', { hasText: 'Floor Lamp' })).toBeVisible();
+    await expect(page.getByText('Not everything')).toHaveCount(0);
+  });
+});
+
 test.describe('signing out while the cloud fails', () => {
   test.use({ expectedErrors: /401|500|ERROR|FATAL/ });
 

@@ -21,6 +21,33 @@ test("another home chosen beside a page ends the page, and the browser's Back pa
   await arriveAt(page, '**/support/dashboard');
 });
 
+test('Back finds the pages of the same home while the app still starts, and passes settings of one that has gone', async ({
+  page,
+}) => {
+  const { id } = await storeSignIn(page);
+  await page.goto('/support/dashboard');
+  await expect(page.locator('app-support-dashboard')).toBeVisible();
+  for (const address of ['/residence-settings/dashboard/2', '/devices-on', '/system-updates']) {
+    await navigate(page, address);
+    await arriveAt(page, `**${address}`);
+  }
+  let answer = () => {};
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve));
+  await page.route('**/api/**', async (route) => {
+    await isAnswered;
+    await route.continue();
+  });
+  await page.reload();
+  await expect(page.locator('app-system-updates')).toBeVisible();
+  await page.goBack();
+  await arriveAt(page, '**/devices-on');
+  answer();
+  await expect(page.getByText('Floor Lamp')).toBeVisible();
+  await page.request.delete('/api/Residences/2', { headers: { authorization: id } });
+  await page.goBack();
+  await arriveAt(page, '**/support/dashboard');
+});
+
 test('where only pages of another home lie behind, Back stays in the app', async ({ page }) => {
   await storeSignIn(page);
   await page.goto('/landing-tabs/devices');

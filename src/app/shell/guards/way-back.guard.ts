@@ -6,17 +6,19 @@ import { WayBackService } from '../services/way-back.service';
 import { guarded } from './guarded';
 
 /**
- * Pages about one home or its things. The browser's Back passes them while another one is chosen, and whoever is
- * without a home is led from them to make one.
+ * Pages about one home or its things. The browser's Back passes them while another one is chosen, or once theirs has
+ * gone, and whoever is without a home is led from them to make one.
  */
 export function ofChosenHome(routes: Routes): Routes {
   const marked = routes.map((route) => ({ ...route, data: { ...route.data, needsHome: true } }));
   return guarded(marked, ({ data, params }) => {
     const wayBack = inject(WayBackService);
-    const { residenceId } = inject(AppSessionService);
-    const home = wayBack.entry?.home;
-    const isOpen = [undefined, residenceId].includes(home) || Number(params['residenceId']) === residenceId;
-    return isOpen || !!data['followsHome'] || wayBack.pass();
+    const { residences } = inject(AppSessionService);
+    const { entry, home } = wayBack;
+    const named = params['residenceId'] as string | undefined;
+    const hasGone = entry && named && !residences.isEmpty() && !residences.has(named);
+    const isOpen = [undefined, home].includes(entry?.home) || Number(named) === home;
+    return (isOpen && !hasGone) || !!data['followsHome'] || wayBack.pass();
   });
 }
 

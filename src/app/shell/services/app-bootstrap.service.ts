@@ -221,7 +221,9 @@ export class AppBootstrapService {
       return;
     }
     logger.info(`navigating to webapp ${this.didStartAtDefaultAddress ? 'default page' : `root: ${path}`}`);
-    const page = this.didStartAtDefaultAddress ? this.defaultWebPage : Location.stripTrailingSlash(subRoute);
+    // The web site is for strangers.
+    const defaultPage = this.account.hasAccessTokenId ? splashPage : webLandingPage;
+    const page = this.didStartAtDefaultAddress ? defaultPage : Location.stripTrailingSlash(subRoute);
     const isPageFound = page && (await this.enter(page));
     // The screen is still empty then.
     if (!isPageFound) this.didStartAtDefaultAddress = true;
@@ -236,11 +238,10 @@ export class AppBootstrapService {
 
   determineWebappEntryPage(): string {
     logger.warn('determineWebappEntryPage()');
-    if (!this.didStartAtDefaultAddress) {
-      if (this.isSplashShown) return entryPageFromSplash(this.account, this.session);
-      return !this.account.hasAccessTokenId && isRouteMarked(this.router, 'needsPerson') ? '/login' : '';
-    }
-    return this.session.didLoadUserInfoOnBootstrap ? devicesTab : this.defaultWebPage;
+    const isStranger = !this.account.hasAccessTokenId;
+    if (this.didStartAtDefaultAddress || this.isSplashShown)
+      return isStranger ? webLandingPage : entryPageFromSplash(this.account, this.session);
+    return isStranger && isRouteMarked(this.router, 'needsPerson') ? '/login' : '';
   }
 
   private async enterWebapp(): Promise<void> {
@@ -248,11 +249,6 @@ export class AppBootstrapService {
     const page = this.determineWebappEntryPage();
     logger.info(`webappDefaultEntryPage = ${page}`);
     if (page) await this.enter(page);
-  }
-
-  /** The web site is for strangers. Whoever is signed in waits for the home, also while the cloud is away. */
-  private get defaultWebPage(): string {
-    return this.account.hasAccessTokenId ? splashPage : webLandingPage;
   }
 
   private async enterPhoneApp(): Promise<void> {

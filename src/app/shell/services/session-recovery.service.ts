@@ -18,7 +18,7 @@ import { ConnectionManagerService } from '../../session/connection/connection-ma
 import { HcsAppManagerService } from '../../session/hcs-app-manager.service';
 import { WebappViewStateService } from '../../ui/web-view/webapp-view-state.service';
 import { fetchHomeScreen } from '../landing-tabs.routes';
-import { splashPage, webLandingPage } from './entry-page';
+import { splashPage } from './entry-page';
 
 const logger = getLoggerForName('AppBootstrapService');
 
@@ -163,9 +163,6 @@ export class SessionRecoveryService {
         pause = Math.min(2 * pause, recoveryPause.longest);
       }
     }
-    // Refused: the web site is for strangers.
-    const isRefused = !this.account.hasAccessTokenId;
-    if (isRefused && this.router.url === splashPage) await this.navController.navigateRoot(webLandingPage);
   }
 
   private get isWaiting(): boolean {

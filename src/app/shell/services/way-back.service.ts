@@ -25,12 +25,18 @@ export class WayBackService {
   private isPassing = false;
   private isForward = false;
   private position = places?.currentEntry.index;
+  private readonly homeBefore = (history.state as HistoryEntry | null)?.home;
 
   constructor() {
     merge(this.session.onAppBootstrap, this.session.onResidenceChange)
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.mark());
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => this.follow(event));
+  }
+
+  /** The chosen one; until the start knows it, that of the page that was reloaded. */
+  get home(): number | undefined {
+    return this.session.residenceId ?? this.homeBefore;
   }
 
   /** Of the page that the browser's buttons are leading to, if they are. */
@@ -67,7 +73,7 @@ export class WayBackService {
     else if (places?.canGoBack !== false) history.back();
   }
 
-  private mark(home = this.session.residenceId): void {
+  private mark(home = this.home): void {
     const entry: HistoryEntry = { home, endedWizards: this.wizards.endedWizards };
     history.replaceState({ ...history.state, ...entry }, '');
   }

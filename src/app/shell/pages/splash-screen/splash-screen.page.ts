@@ -7,6 +7,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
+import { ConnectionManagerService } from '../../../session/connection/connection-manager.service';
 import { DisconnectedOverlayComponent } from '../../components/disconnected-overlay.component';
 import { AppBootstrapService } from '../../services/app-bootstrap.service';
 import { entryPageFromSplash, splashPage } from '../../services/entry-page';
@@ -19,7 +20,9 @@ const logger = getLoggerForName('SplashScreenPage');
   template: `
     <app-disconnected-overlay style="--app-tab-bar-height: 0px" />
     <ion-content>
-      <div class="app-start-spinner" role="progressbar" [attr.aria-label]="'LOADING' | translate"></div>
+      @if (connection.isConnected) {
+        <div class="app-start-spinner" role="progressbar" [attr.aria-label]="'LOADING' | translate"></div>
+      }
     </ion-content>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -31,6 +34,7 @@ export class SplashScreenPage implements ViewWillEnter {
   private readonly account = inject(AccountManagerService);
   private readonly session = inject(AppSessionService);
   private readonly start = inject(AppBootstrapService);
+  protected readonly connection = inject(ConnectionManagerService);
 
   ionViewWillEnter(): void {
     // On a slow phone the first page may be there before this one has slid in.
