@@ -1,8 +1,7 @@
 import { inject, Injectable } from '@angular/core';
-import { defer, Observable } from 'rxjs';
+import { Observable } from 'rxjs';
 import { buildEnvironment } from '../../../environments/build';
 import { CloudAuth } from '../../cloud/cloud-auth';
-import { cloudCall } from '../../cloud/cloud-call';
 import { PersonApi } from '../../cloud/person-api';
 import { getLoggerForName } from '../../core/util/logging';
 import { PreferenceManager, PreferenceRecord } from '../../core/util/preference-manager';
@@ -33,9 +32,7 @@ export class AppPreferencesManagerService {
 
   updateByIdPreferences(id: number, preference: object): Observable<PreferenceRecord> {
     logger.debug('updateByIdPreferences(): ', id, preference);
-    const change = this.personApi.updateByIdPreferences(this.getCurrentUserId()!, id, preference);
-    // Whoever waits for a change of a record gives the limit itself, or the cloud is never asked what became of it.
-    return defer(() => cloudCall(change));
+    return this.personApi.updateByIdPreferences(this.getCurrentUserId()!, id, preference);
   }
 
   destroyByIdPreferences(id: number): Observable<unknown> {
