@@ -40,7 +40,9 @@ export class ResidenceSetupWizardUtilityService {
     direction: 'Forward' | 'Root' = 'Forward',
   ): Promise<void> {
     this.source.set(source);
-    await this.navController[`navigate${direction}`]('residence-setup-wizard');
+    // Whoever is without a home would be led here again from the page before.
+    const replaceUrl = this.dynamicBackRouteFromSourceContext === 'landing-tabs';
+    await this.navController[`navigate${direction}`]('residence-setup-wizard', { replaceUrl });
   }
 
   /** A later step that was opened by itself, as by a reload or the browser's back button, has nothing to go on with. */
