@@ -10,10 +10,6 @@ import { cloudCall } from '../../../cloud/cloud-call';
 import { PersonApi } from '../../../cloud/services';
 import { DialogService, plainButton } from '../../../core/overlays/dialog.service';
 import { getLoggerForName } from '../../../core/util/logging';
-import {
-  ResidenceSetupWizardSourceContext,
-  ResidenceSetupWizardUtilityService,
-} from '../../../residences/services/residence-setup-wizard-utility.service';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
@@ -23,6 +19,7 @@ import { EnrollmentCloseButtonComponent } from '../../../ui/components/enrollmen
 import { IllustrationComponent } from '../../../ui/components/illustration.component';
 import { pageAction } from '../../../ui/pages/page-action';
 import { MissingPersonComponent } from '../../components/missing-person.component';
+import { AfterSignInService } from '../../services/after-sign-in.service';
 
 const logger = getLoggerForName('VerifyEmailPage');
 
@@ -50,7 +47,7 @@ const logger = getLoggerForName('VerifyEmailPage');
 export class VerifyEmailPage {
   private readonly personApi = inject(PersonApi);
   private readonly session = inject(AppSessionService);
-  private readonly residenceWizard = inject(ResidenceSetupWizardUtilityService);
+  private readonly afterSignIn = inject(AfterSignInService);
   private readonly navigation = inject(NavController);
   private readonly dialogs = inject(DialogService);
   private readonly action = pageAction();
@@ -69,13 +66,11 @@ export class VerifyEmailPage {
     return this.navigation.navigateRoot('/login');
   }
 
-  /** Whoever has a home already, such as an invited person, needs no new one. */
-  protected async continue(): Promise<void> {
-    if (this.session.residences.isEmpty()) {
-      await this.residenceWizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.NEW_ACCOUNT);
-    } else {
-      await this.navigation.navigateRoot('landing-tabs', { animationDirection: 'forward' });
-    }
+  /** An invitation may have been accepted in the browser, too: whoever has a home by now needs no new one. */
+  protected continue(): Promise<void> {
+    return this.action.runCovered(() => this.session.loadResidentialBaseModels(), {
+      done: () => this.afterSignIn.openFirstPage('Forward'),
+    });
   }
 
   protected resend(): Promise<void> {

@@ -3,8 +3,13 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { exhaustMap, filter, merge } from 'rxjs';
+import { ConnectionReturn } from '../../../../core/connection-return';
 import { DialogService, plainButton } from '../../../../core/overlays/dialog.service';
+import { AppPlatform } from '../../../../core/platform/app-platform';
+import { regardless } from '../../../../core/util/async';
 import { getLoggerForName } from '../../../../core/util/logging';
+import { RxSubscriptionContext } from '../../../../core/util/subscriptions';
 import { AccountManagerService } from '../../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../../session/app-session.service';
 import { CommonSquareButtonComponent } from '../../../../ui/components/common-square-button.component';
@@ -15,6 +20,7 @@ import { IllustratedTaskComponent } from '../../../components/illustrated-task.c
 import { SetupWizardHeaderComponent } from '../../../components/setup-wizard-header.component';
 import { NameVerificationResult, NameVerificationResultType } from '../../../models/name-verification';
 import { ResidenceManagerService } from '../../../services/residence-manager.service';
+import { ResidenceSetupWizardUtilityService } from '../../../services/residence-setup-wizard-utility.service';
 
 const logger = getLoggerForName('ResidenceNamePage');
 
@@ -60,7 +66,24 @@ export class ResidenceNamePage {
   private readonly navigation = inject(NavController);
   private readonly alerts = inject(AlertDialogManagerService);
   private readonly dialogs = inject(DialogService);
+  private readonly wizard = inject(ResidenceSetupWizardUtilityService);
+  private readonly returns = inject(ConnectionReturn);
   private readonly action = pageAction();
+  private readonly whileShown = new RxSubscriptionContext();
+
+  /** Whoever was invited accepts in the browser, and has a home on their return. */
+  ionViewWillEnter(): void {
+    const foundHomes = merge(AppPlatform.resumeCycle, this.returns).pipe(
+      filter(() => this.isNewUser),
+      exhaustMap(() => regardless(this.session.loadResidentialBaseModels())),
+      filter(() => !this.session.residences.isEmpty()),
+    );
+    this.whileShown.set(foundHomes.subscribe(() => void this.wizard.navigateBackToSourceContext()));
+  }
+
+  ionViewWillLeave(): void {
+    this.whileShown.clear();
+  }
 
   get residenceName(): string {
     return this.residences.editingResidence.name ?? '';
