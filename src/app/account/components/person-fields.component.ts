@@ -34,4 +34,8 @@ import { PersonEditorService } from '../services/person-editor.service';
 export class PersonFieldsComponent {
   protected readonly editor = inject(PersonEditorService);
   protected readonly fields = personFields;
+
+  constructor() {
+    this.editor.load();
+  }
 }

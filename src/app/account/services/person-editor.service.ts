@@ -1,9 +1,9 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { LoadingController } from '@ionic/angular/loading-controller';
+import { replyOrFound } from '../../cloud/cloud-call';
 import { Person } from '../../cloud/models/person';
 import { runWithLoadingOverlay, showMessageOverlay } from '../../core/overlays/loading-overlay';
 import { regardless } from '../../core/util/async';
-import { isRefusal } from '../../core/util/errors';
 import { getLoggerForName } from '../../core/util/logging';
 import { emailPattern } from '../../core/util/text';
 import { AccountManagerService } from '../../session/account/account-manager.service';
@@ -25,13 +25,21 @@ export class PersonEditorService {
   private readonly loadings = inject(LoadingController);
   /** Every other field follows the record. */
   private readonly typed = signal<Partial<Person>>({});
+  private loading: Promise<unknown> = Promise.resolve();
 
   readonly draft = computed(() => ({ ...fieldsOf(this.account.person), ...this.typed() }));
   /** Never without a person: empty fields could be saved. */
-  readonly savable = computed(() => {
-    const [draft, { person }] = [this.draft(), this.account];
-    return !!person && personFields.some(({ name }) => (draft[name] ?? '') !== (person[name] ?? ''));
+  private readonly changes = computed(() => {
+    const [typed, { person }] = [this.typed(), this.account];
+    const changed = personFields.filter(({ name }) => name in typed && typed[name] !== (person?.[name] ?? ''));
+    return person ? Object.fromEntries(changed.map(({ name }) => [name, typed[name]])) : {};
   });
+  readonly savable = computed(() => Object.keys(this.changes()).length > 0);
+
+  /** Shows what the person has changed on other phones. */
+  load(): void {
+    this.loading = regardless(this.account.refreshAttributes());
+  }
 
   change(name: keyof Person, value: string): void {
     this.typed.update((typed) => ({ ...typed, [name]: value }));
@@ -39,23 +47,21 @@ export class PersonEditorService {
 
   /** Whether the cloud took the changes. The person has been told either way. */
   async save(): Promise<boolean> {
-    const fields = this.draft();
-    const person = { ...this.account.person!, ...fields };
-    if (!emailPattern().test(person.email)) {
+    const { email = '' } = this.draft();
+    if (!emailPattern().test(email)) {
       await this.alerts.showEmailRequiredErrorDialog();
       return false;
     }
     try {
-      await runWithLoadingOverlay(this.loadings, () => this.store(person));
+      await runWithLoadingOverlay(this.loadings, () => this.store());
     } catch (error) {
       logger.error('save() error: ', error);
       await showMessageOverlay(this.loadings, this.translate('COULD_NOT_SAVE_USER'), 500);
       return false;
     }
-    Object.assign(this.account.person ?? {}, fields);
     this.discard();
     // The login page offers the stored address.
-    await regardless(this.account.saveUserEmail(person.email));
+    await regardless(this.account.saveUserEmail(email));
     await showMessageOverlay(this.loadings, this.translate('SUCCESS_EMPHASIS'), 500);
     return true;
   }
@@ -64,13 +70,12 @@ export class PersonEditorService {
     this.typed.set({});
   }
 
-  /** After a lost answer the cloud's own record tells whether it has the changes. */
-  private async store(person: Person): Promise<void> {
-    try {
-      await this.account.upsert(person);
-    } catch (error) {
-      if (!isRefusal(error)) await regardless(this.account.refreshAttributes());
-      if (this.savable()) throw error;
-    }
+  private async store(): Promise<void> {
+    // A late reply to the load would take the changes back.
+    await this.loading;
+    await replyOrFound<unknown>(this.account.patchAttributes(this.changes()), async () => {
+      await this.account.refreshAttributes();
+      return !this.savable();
+    });
   }
 }
