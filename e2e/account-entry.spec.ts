@@ -123,6 +123,7 @@ test('an invitation is accepted once, and its id can name nothing else', async (
   await request.post(invite, { headers: { authorization: token } });
   const written = consoleOf(page);
   const link = (await cloud.mails()).at(-1)!.links[0];
+  await cloud.fail({ method: 'POST', path: '/api/Invitations', status: 'withhold' });
   await page.goto(link);
   await expect(page.getByRole('heading', { name: 'Invitation Accepted!' })).toBeVisible();
   await expectAccessible(page, 'accepted invitation');

@@ -11,7 +11,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { catchError, defer, EMPTY, switchMap } from 'rxjs';
 import { CloudAuth } from '../../../cloud/cloud-auth';
 import { cloudCall, replyOrFound } from '../../../cloud/cloud-call';
-import { errorText, isRefusal } from '../../../core/util/errors';
+import { errorText, ignoreGone, isRefusal } from '../../../core/util/errors';
 import { getLoggerForName } from '../../../core/util/logging';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
@@ -110,7 +110,12 @@ export class AcceptInvitationPage {
     logger.info('acceptInvite - accept url: ', url);
     try {
       const send = () => cloudCall(this.http.post(`${url}?access_token=${encodeURIComponent(token)}`, {}));
-      const reply = await replyOrFound(send(), send);
+      // The cloud forgets an invitation that it has taken.
+      const isTaken = () =>
+        send()
+          .catch(ignoreGone)
+          .then(() => true);
+      const reply = await replyOrFound<unknown>(send(), isTaken);
       logger.info('acceptInvite - response : ', reply);
       this.acceptedId = invitationId;
       await this.loadNewResidence().catch((error) => logger.warn('could not load the new residence', error));
