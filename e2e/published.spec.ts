@@ -46,7 +46,7 @@ test('in the published web app a person signs in and switches a light, and a sec
 test.describe('a tab that stays open over a new release', () => {
   test.use({ expectedErrors: /ERR_NAME_NOT_RESOLVED|404|FATAL/ });
 
-  test('loads the address of a page whose code is gone', async ({ page, cloud }) => {
+  test('loads the address anew when the code of a modal or a page is gone', async ({ page, cloud }) => {
     await page.addInitScript((address) => localStorage.setItem('cloudBaseUrl', address), cloud.address);
     await skipWelcome(page);
     await signIn(page);
@@ -56,6 +56,16 @@ test.describe('a tab that stays open over a new release', () => {
       const isGone = isFormerRelease && request.url().endsWith('.js');
       return isGone ? route.fulfill({ status: 404 }) : route.fallback();
     });
+    const details = page.getByRole('button', { name: 'Counter Lights, details' });
+    await details.click();
+    await answerAlert(page, 'Something went wrong', 'Try Again');
+    await expect.poll(() => isFormerRelease).toBe(false);
+    await details.click();
+    await expect(page.locator('ion-modal')).toContainText('Counter Lights');
+    await page.reload();
+    await expect(details).toBeVisible();
+
+    isFormerRelease = true;
     await openMenu(page);
     await page.getByText('Users', { exact: true }).click();
     await answerAlert(page, 'Something went wrong', 'Try Again');

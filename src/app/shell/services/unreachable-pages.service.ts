@@ -1,7 +1,8 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationError, Router } from '@angular/router';
-import { exhaustMap, filter } from 'rxjs';
+import { exhaustMap, filter, fromEvent, map, merge } from 'rxjs';
+import { MissingCode } from '../../core/inject-later';
 import { cancelButton, confirmButton, DialogService } from '../../core/overlays/dialog.service';
 import { regardless } from '../../core/util/async';
 import { AppSessionService } from '../../session/app-session.service';
@@ -15,12 +16,20 @@ export class UnreachablePagesService {
 
   constructor() {
     const session = inject(AppSessionService);
-    this.router.events
+    const pages = this.router.events.pipe(
+      filter((event) => event instanceof NavigationError),
+      // The router's own errors, such as an address without a page, are of another kind.
+      filter(({ error }) => error instanceof TypeError),
+      map(({ url }) => url),
+    );
+    const others = fromEvent<PromiseRejectionEvent>(window, 'unhandledrejection').pipe(
+      filter(({ reason }) => reason instanceof MissingCode),
+      map(() => this.router.url),
+    );
+    merge(pages, others)
       .pipe(
-        filter((event) => event instanceof NavigationError),
-        // The router's own errors, such as an address without a page, are of another kind.
-        filter(({ error }) => session.didBootstrap && error instanceof TypeError),
-        exhaustMap(({ url }) => regardless(this.offerOtherTries(url))),
+        filter(() => session.didBootstrap),
+        exhaustMap((url) => regardless(this.offerOtherTries(url))),
         takeUntilDestroyed(),
       )
       .subscribe();
@@ -29,14 +38,11 @@ export class UnreachablePagesService {
   private async offerOtherTries(url: string): Promise<void> {
     const buttons = [confirmButton('TRY_AGAIN'), cancelButton()];
     const question = { header: 'ERROR', subHeader: 'GENERIC_ERROR', buttons };
-    let didFail = true;
-    while (didFail && (await this.dialogs.ask(question))) {
-      didFail = await this.router.navigateByUrl(url).then(
-        () => false,
-        () => true,
-      );
+    while (await this.dialogs.ask(question)) {
+      // Going where one is doesn't count: what a tap misses there comes with the page.
+      if (await regardless(this.router.navigateByUrl(url))) return;
       // The code of a former release is gone for good; the address brings the present one.
-      if (didFail && (await this.isServerInReach())) return this.document.location.assign(url);
+      if (await this.isServerInReach()) return this.document.location.assign(url);
     }
   }
 

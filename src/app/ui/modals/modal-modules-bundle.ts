@@ -1,4 +1,5 @@
 import { inject, Injectable, InjectionToken, Type } from '@angular/core';
+import { fetchCode } from '../../core/inject-later';
 import { AssetPathService } from '../icons/asset-path.service';
 
 /** Every page that opens as a modal from more than one place. */
@@ -32,7 +33,7 @@ export class ModalModulesBundle {
   private readonly connectionDownPictures = [new Image(), new Image()];
 
   load(name: ModalPageName): Promise<Type<unknown>> {
-    return this.modalPages[name]();
+    return fetchCode(this.modalPages[name]);
   }
 
   /** It must open when nothing can be fetched any more. */
