@@ -50,7 +50,7 @@ export class VerifyEmailPage {
   private readonly afterSignIn = inject(AfterSignInService);
   private readonly navigation = inject(NavController);
   private readonly dialogs = inject(DialogService);
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
 
   protected readonly account = inject(AccountManagerService);
 

@@ -48,7 +48,7 @@ export class ResidenceLocationServicesPage {
   private readonly wizard = inject(ResidenceSetupWizardUtilityService);
   private readonly location = inject(LocationService);
   private readonly navigation = inject(NavController);
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
   protected readonly residences = inject(ResidenceManagerService);
 
   ionViewWillEnter(): void {

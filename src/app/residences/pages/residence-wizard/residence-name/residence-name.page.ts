@@ -68,7 +68,7 @@ export class ResidenceNamePage {
   private readonly dialogs = inject(DialogService);
   private readonly wizard = inject(ResidenceSetupWizardUtilityService);
   private readonly returns = inject(ConnectionReturn);
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
   private readonly whileShown = new RxSubscriptionContext();
 
   /** Whoever was invited accepts in the browser, and has a home on their return. */
