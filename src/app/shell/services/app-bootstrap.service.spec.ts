@@ -168,6 +168,6 @@ it.each([
   const guards = [TestBed.inject(HasVerifiedEmailGuard), TestBed.inject(HasResidenceGuard)];
   expect(await Promise.all(guards.map((guard) => guard.canActivate()))).toEqual(answers);
   await new Promise((resolve) => setTimeout(resolve, 10));
-  const went = [...navigation.navigateBack.mock.calls, ...navigation.navigateForward.mock.calls].flat();
-  expect(went.map((page) => (page.includes('residence-setup-wizard') ? 'wizard' : page))).toEqual(targets);
+  const went = [...navigation.navigateBack.mock.calls, ...navigation.navigateForward.mock.calls];
+  expect(went.map(([page]) => (page.includes('residence-setup-wizard') ? 'wizard' : page))).toEqual(targets);
 });
