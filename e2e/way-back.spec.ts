@@ -21,31 +21,30 @@ test("another home chosen beside a page ends the page, and the browser's Back pa
   await arriveAt(page, '**/support/dashboard');
 });
 
-test('Back finds the pages of the same home while the app still starts, and passes settings of one that has gone', async ({
-  page,
-}) => {
-  const { id } = await storeSignIn(page);
-  await page.goto('/support/dashboard');
-  await expect(page.locator('app-support-dashboard')).toBeVisible();
-  for (const address of ['/residence-settings/dashboard/2', '/devices-on', '/system-updates']) {
-    await navigate(page, address);
-    await arriveAt(page, `**${address}`);
-  }
-  let answer = () => {};
-  const isAnswered = new Promise<void>((resolve) => (answer = resolve));
-  await page.route('**/api/**', async (route) => {
-    await isAnswered;
-    await route.continue();
+test.describe('after a start that could not load the home', () => {
+  test.use({ expectedErrors: /ERR_FAILED|ERROR|FATAL/ });
+
+  test('Back finds the pages of that home, and passes settings of one that has gone', async ({ page }) => {
+    const { id } = await storeSignIn(page);
+    await page.goto('/support/dashboard');
+    await expect(page.locator('app-support-dashboard')).toBeVisible();
+    for (const address of ['/residence-settings/dashboard/2', '/devices-on', '/system-updates']) {
+      await navigate(page, address);
+      await arriveAt(page, `**${address}`);
+    }
+    await page.route('**/api/**', (route) => route.abort());
+    const hasStarted = page.waitForEvent('console', (message) => message.text().includes('webappDefaultEntryPage'));
+    await page.reload();
+    await hasStarted;
+    await page.request.delete('/api/Residences/2', { headers: { authorization: id } });
+    await expect(page.locator('ion-loading')).toHaveCount(0);
+    await page.goBack();
+    await expect(page.locator('app-devices-on')).toBeVisible();
+    await page.unrouteAll();
+    await expect(page.getByText('Floor Lamp')).toBeVisible();
+    await page.goBack();
+    await arriveAt(page, '**/support/dashboard');
   });
-  await page.reload();
-  await expect(page.locator('app-system-updates')).toBeVisible();
-  await page.goBack();
-  await arriveAt(page, '**/devices-on');
-  answer();
-  await expect(page.getByText('Floor Lamp')).toBeVisible();
-  await page.request.delete('/api/Residences/2', { headers: { authorization: id } });
-  await page.goBack();
-  await arriveAt(page, '**/support/dashboard');
 });
 
 test('where only pages of another home lie behind, Back stays in the app', async ({ page }) => {
