@@ -3,6 +3,7 @@ import { expectAccessible } from './support/accessibility.ts';
 import { expect, signIn, storeSignIn, test } from './support/app.ts';
 import { answerAlert } from './support/dialogs.ts';
 import { arriveAt } from './support/pages.ts';
+import { openInCabin } from './support/panel.ts';
 
 const card = (page: Page, name: string) => page.getByRole('button', { name: `Run ${name}`, exact: true });
 
@@ -80,7 +81,10 @@ test.describe('names of scenes', () => {
   });
 });
 
-test("a scene's devices are changed under Manage Devices", async ({ page, cloud }) => {
+test("a scene's devices are changed under Manage Devices, also of a home that wasn't chosen", async ({
+  page,
+  cloud,
+}) => {
   const { id } = await cloud.named('ResidentialScene', 'Dinner');
   const targets = async () =>
     (await cloud.records('ResidentialAction'))
@@ -88,8 +92,8 @@ test("a scene's devices are changed under Manage Devices", async ({ page, cloud 
       .map(({ targetModelId }) => targetModelId);
   const [dropped, ...kept] = await targets();
   const { name } = (await cloud.records('IotSwitch')).find((device) => device.id === dropped);
-  await storeSignIn(page);
-  await page.goto(`/scenes/scene-details/${id}`);
+  await openInCabin(page, cloud, `/scenes/scene-details/${id}`);
+  await expect(page.locator('app-review-device-list')).toHaveCount(kept.length + 1);
   await page.getByRole('button', { name: 'Manage Devices' }).click();
   await page.getByRole('checkbox', { name }).click();
   await page.getByRole('button', { name: 'Save' }).click();
