@@ -3,7 +3,8 @@ import { device } from './both-builds.ts';
 import { demo, expect, storeSignIn, test } from './support/app.ts';
 import { answerAlert } from './support/dialogs.ts';
 import { chooseHomeInMenu, visitOtherHome } from './support/homes.ts';
-import { outlast } from './support/pages.ts';
+import { arriveAt, outlast } from './support/pages.ts';
+import { button, openPanelPage, openTab, toggle } from './support/panel.ts';
 
 // What the screen shows after something has gone wrong must be true.
 test.use({ expectedErrors: /status of (401|422|500)|could not load|tryToLoadUserInfo/ });
@@ -30,6 +31,16 @@ test('a refused "Away" goes back to the status of the home, says so, and can be 
   await expect(away).not.toHaveClass(/segment-button-checked/);
   await away.click();
   await expect.poll(async () => (await cloud.named('Residence', 'Maple Street')).status).toBe('AWAY');
+});
+
+test('a change that is refused after its page was left is told', async ({ page, cloud }) => {
+  await openPanelPage(page, cloud, 'panel-settings');
+  await openTab(page, 'Notifications');
+  await cloud.fail({ method: 'POST', path: '/api/Person/1/notificationTriggers', status: 422, delayMs: 1500 });
+  await toggle(page, 'Breaker Trip').click();
+  await button(page, 'Back').click();
+  await arriveAt(page, /panel-dashboard/);
+  await answerAlert(page, 'One of your last changes could not be saved.');
 });
 
 test('"Home" counts while "Away" is still on its way to the cloud', async ({ page, cloud }) => {

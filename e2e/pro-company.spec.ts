@@ -4,6 +4,7 @@ import { expect } from './support/app.ts';
 import { answerAlert } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
 import { passTime } from './support/hardware.ts';
+import { outlast } from './support/pages.ts';
 import { loseReply } from './support/panel.ts';
 import {
   accept,
@@ -64,9 +65,10 @@ test('points that were spent elsewhere buy nothing', async ({ page, cloud }) => 
   await expect(button(page, 'Submit')).toBeEnabled();
   await callAs(cloud, 'installer', `${organizationPath}/redeemPoints?points=500`);
   await button(page, 'Submit').click();
-  await answerAlert(page, 'Error', /^ok/i);
   await expect(page.getByText("You don't have enough points")).toBeVisible();
   await expect(button(page, 'Submit')).toBeDisabled();
+  await outlast(page, 500);
+  await expect(page.locator('ion-alert')).toHaveCount(0);
 });
 
 test('a redemption without an answer is neither confirmed nor repeated', async ({ page, cloud }) => {

@@ -151,6 +151,7 @@ test('reopening revokes the customer’s invitation alone, and only then says so
   await expect(page.locator('ion-toast')).toHaveCount(0);
   await expect(page).toHaveURL(`/pro-user/pending/${id}`);
 
+  await cloud.fail({ method: 'GET', path: `/api/Residences/${id}`, status: 500 });
   await Promise.all([expect(page.getByText('has been revoked.')).toBeVisible(), reopen()]);
   await expect(jobs(page, 'open')).toHaveText(['Oak Avenue', 'Pine Court']);
   expect([await accept(cloud, await lastLink(cloud)), await accept(cloud, ordinaryLink)]).toEqual([false, true]);

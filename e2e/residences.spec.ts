@@ -208,7 +208,9 @@ test('who writes to the support above the settings of a home goes on when somebo
   await expect(message).toHaveValue('The lamp in the hall');
 });
 
-test('deleting homes chooses another one, and after the last a new one is made', async ({ page }) => {
+test('deleting homes chooses another one, also when a load fails after it, and after the last a new one is made', async ({
+  page,
+}) => {
   await storeSignIn(page);
   await page.goto('/landing-tabs/devices');
   await page.locator('app-landing-tab-devices ion-title button').click();
@@ -217,6 +219,7 @@ test('deleting homes chooses another one, and after the last a new one is made',
     await button(page, 'Delete Residence').click();
     await answerAlert(page, `Delete Residence ${name}?`, 'Delete');
   };
+  await page.route('**/residentialPermissions*', (route) => route.fulfill({ status: 500 }), { times: 1 });
   await remove('Maple Street');
   await arriveAt(page, '**/landing-tabs/devices');
   await expect(page.locator('app-landing-tab-devices ion-title')).toContainText('Lake Cabin');

@@ -166,6 +166,8 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
 
   override async reportFailure(error: unknown): Promise<void> {
     await this.panelDialogs.showGenericBreakerSaveErrorDialog(error);
+    // The cloud announces no removed breaker.
+    await regardless(this.session.loadBreakerPanelInfoById(this.panelId()));
   }
 
   async leave(): Promise<boolean> {
