@@ -87,7 +87,7 @@ class PreferenceTransport implements SerializationTransport {
         return found?.value === value ? found : undefined;
       };
       const reply = known?.id
-        ? replyTo(this.api.updateByIdPreferences(known.id, record), LIMIT_MS)
+        ? replyTo(this.api.updateByIdPreferences(known.id, record))
         : replyOrFound(replyTo(this.api.createPreferences(record), LIMIT_MS), find);
       const stored = { ...record, ...(await reply) };
       await person.update((records) => records.set(name, stored));

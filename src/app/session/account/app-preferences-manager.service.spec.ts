@@ -20,7 +20,7 @@ it('a change without an answer is looked up, and has succeeded when the cloud ha
   const record = { id: 3, appId: buildEnvironment.app_id, name: 'order', value: '1,2' };
   const save = entry.save('2,1');
   await answer('GET', /preferences$/, [record]);
-  await vi.advanceTimersByTimeAsync(10_000);
+  await vi.advanceTimersByTimeAsync(5000);
   await answer('GET', /preferences\/3$/, { ...record, value: '2,1' });
   await expect(save).resolves.toBeUndefined();
 });
