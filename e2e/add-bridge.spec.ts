@@ -167,7 +167,11 @@ test.describe('a bridge that still holds devices', () => {
   });
 });
 
-test('a bridge whose name is not saved, and whose devices stay unknown, is set up all the same', async ({ page, wizard, cloud }) => {
+test('a bridge whose name is not saved, and whose devices stay unknown, is set up all the same', async ({
+  page,
+  wizard,
+  cloud,
+}) => {
   await wizard.openHome();
   await wizard.start('Wi-Fi Bridge');
   await wizard.connect('1B02');
