@@ -47,8 +47,9 @@ export class BreakerPositionConflictWizardUtilityService {
 
   /** At most one breaker of a group blinks. */
   async toggleBreakerIdentify(group: ConflictGroup, breakerId: string): Promise<void> {
-    const toggled = await this.manager.toggleBreakerIdentifyStateById(breakerId);
-    const others = toggled?.blinkLED ? group.breakers.filter(({ id }) => id !== breakerId) : [];
+    await this.manager.toggleBreakerIdentifyStateById(breakerId);
+    if (!this.manager.isBreakerIdentifying(breakerId)) return;
+    const others = group.breakers.filter(({ id }) => id !== breakerId);
     await mapAsync(others, ({ id }) => this.manager.setBreakerIdentifyStateById(id, false));
   }
 

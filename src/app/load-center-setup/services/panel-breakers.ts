@@ -4,7 +4,7 @@ import { AsyncQueue, mapAsync, regardless } from '../../core/util/async';
 import { assert } from '../../core/util/errors';
 import { StringPivotMap } from '../../core/util/pivot-map';
 import { lookUp } from '../../core/util/timed-request';
-import { isHsbmaVirtualComposite } from '../../load-center/models/breaker';
+import { getBlinkingIds, isHsbmaVirtualComposite } from '../../load-center/models/breaker';
 import { getDisplacedBreakers, withHsbmaHalves } from '../../load-center/models/breaker-positions';
 import { getSecondPolePosition, isValidPanelPosition, sanitizePanelSize } from '../../load-center/models/panel';
 import {
@@ -50,14 +50,10 @@ export abstract class PanelBreakers {
     this.mergeIntoKnownBreaker(breakerId, changes);
   }
 
-  /** Of a composite, which has no light, both halves blink. */
   async setBreakerIdentifyStateById(breakerId: string, blinkLED: boolean): Promise<void> {
-    const breaker = this.breakers.get(breakerId);
-    const lights = isHsbmaVirtualComposite(breaker) ? [breaker!.hsbmaId!, breaker!.hsbmaId2!] : [breakerId];
-    await mapAsync(lights, (id) =>
-      this.writes.add(() => this.breakerSetupApi.setBreakerIdentifyStateById(id, blinkLED)),
-    );
-    [breakerId, ...lights].forEach((id) => this.mergeIntoKnownBreaker(id, { blinkLED }));
+    const ids = getBlinkingIds(this.breakers, breakerId);
+    await mapAsync(ids, (id) => this.writes.add(() => this.breakerSetupApi.setBreakerIdentifyStateById(id, blinkLED)));
+    [breakerId, ...ids].forEach((id) => this.mergeIntoKnownBreaker(id, { blinkLED }));
   }
 
   /**

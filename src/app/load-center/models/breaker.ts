@@ -68,6 +68,11 @@ export const isHsbmaVirtualComposite = (breaker?: Breaker) =>
   isHsbmaCompositeType(breaker, HsbmaCompositeType.HSBMA_VIRTUAL_ASSET_COMPOSITE);
 export const isHsbmaVirtualCompositePartial = (breaker?: Breaker) =>
   isHsbmaCompositeType(breaker, HsbmaCompositeType.HSBMA_VIRTUAL_ASSET_PARTIAL);
+/** A composite has no light of its own, so both halves blink for it. */
+export function getBlinkingIds(breakers: { get(id: string): Breaker | undefined }, breakerId: string): string[] {
+  const breaker = breakers.get(breakerId);
+  return isHsbmaVirtualComposite(breaker) ? [breaker!.hsbmaId!, breaker!.hsbmaId2!] : [breakerId];
+}
 export const isTypeOfHsbma = (breaker?: Breaker) => !isHsbmaCompositeType(breaker, HsbmaCompositeType.NON_COMPOSITE);
 export const isOrphanHsbmaPhysicalAsset = (breaker?: Breaker) =>
   isHsbmaPhysicalAsset(breaker) && !breaker?.hsbmaVirtualRootId;

@@ -52,6 +52,20 @@ describe('the manager of panels', () => {
     expect(breakerIds()).toEqual(['B1']);
   });
 
+  it('makes both halves of a metering pair blink, and stop', async () => {
+    session.residentialBreakers.upsertMany([{ id: 'pair', hsbmaId: 'A1', hsbmaId2: 'B1' } as ResidentialBreaker]);
+    for (const blinkLED of [true, false]) {
+      const sent = manager.toggleBreakerIdentifyStateById('pair');
+      for (const half of ['/A1', '/B1']) {
+        const put = await vi.waitFor(() => request(half));
+        expect(JSON.parse(put.request.body)).toEqual({ blinkLED });
+        put.flush({ blinkLED });
+      }
+      await sent;
+      expect(manager.isBreakerIdentifying('pair')).toBe(blinkLED);
+    }
+  });
+
   it.each([
     ['its own panel', 'B', 'B'],
     ['the focused panel when it names none', undefined, 'A'],

@@ -7,7 +7,7 @@ import type { CustomNotificationRule, ResidentialBreakerPanel } from '../../clou
 import type { ResidentialFeedItem } from '../../cloud/models/residential-feed-item';
 import { ResidenceApi, ResidentialBreakerApi, ResidentialBreakerPanelApi } from '../../cloud/services';
 import { injectLater } from '../../core/inject-later';
-import { AsyncQueue } from '../../core/util/async';
+import { AsyncQueue, mapAsync } from '../../core/util/async';
 import { Semver } from '../../core/util/semver';
 import type { OrderCheck } from '../../core/util/timed-request';
 import {
@@ -16,7 +16,7 @@ import {
   FirmwareVersionContext,
 } from '../../firmware/models/firmware-update';
 import { AppSessionService } from '../../session/app-session.service';
-import { purgeHsbmaVirtualRoots } from '../models/breaker';
+import { getBlinkingIds, purgeHsbmaVirtualRoots } from '../models/breaker';
 import {
   BreakerGroupContext,
   createBreakerGroupContext,
@@ -180,14 +180,19 @@ export class LoadCenterManagerService implements FirmwareUpdateModelSchema<Panel
     return true;
   }
 
-  setBreakerIdentifyStateById(breakerId: string, active: boolean): Promise<ResidentialBreaker | undefined> {
-    return this.patchBreakerById(breakerId, { blinkLED: !!active });
+  isBreakerIdentifying(breakerId: string): boolean {
+    return getBlinkingIds(this.breakers, breakerId).some((id) => this.breakers.get(id)?.blinkLED);
+  }
+
+  async setBreakerIdentifyStateById(breakerId: string, active: boolean): Promise<ResidentialBreaker | undefined> {
+    const ids = getBlinkingIds(this.breakers, breakerId);
+    await mapAsync(ids, (id) => this.patchBreakerById(id, { blinkLED: !!active }));
+    return this.breakers.get(breakerId);
   }
 
   async toggleBreakerIdentifyStateById(breakerId: string): Promise<ResidentialBreaker | undefined> {
-    const breaker = this.breakers.get(breakerId);
-    if (!breaker) throw new Error('invalid_breaker_id');
-    return this.setBreakerIdentifyStateById(breakerId, !breaker.blinkLED);
+    if (!this.breakers.has(breakerId)) throw new Error('invalid_breaker_id');
+    return this.setBreakerIdentifyStateById(breakerId, !this.isBreakerIdentifying(breakerId));
   }
 
   setBreakerRemoteTripStateById(breakerId: string, active: boolean): Promise<ResidentialBreaker | undefined> {

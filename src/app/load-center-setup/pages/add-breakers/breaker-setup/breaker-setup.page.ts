@@ -67,6 +67,8 @@ export class LoadCenterAddBreakersWizardBreakerSetupPage {
   protected readonly wizard = inject(LoadCenterBreakerSetupWizardUtilityService);
 
   readonly iterationIndex = input('');
+  private breakerId = '';
+  private isToldToBlink?: Promise<void>;
 
   protected get advanceText(): string {
     if (this.wizard.isBreakerUpdateActive) return 'SKIP_FOR_NOW';
@@ -75,7 +77,16 @@ export class LoadCenterAddBreakersWizardBreakerSetupPage {
 
   ionViewWillEnter(): void {
     this.wizard.initializeBreakerSetupContextFromIterator(this.iterationIndex());
+    this.breakerId = this.wizard.breakerId;
     this.makeBlink();
+  }
+
+  /** By whichever way back, the page of the other breaker has been entered by now. */
+  async ionViewWillLeave(): Promise<void> {
+    const { breakerId, setup } = this;
+    await this.isToldToBlink;
+    if (breakerId === this.wizard.breakerId || !setup.breakers.get(breakerId)?.blinkLED) return;
+    await regardless(setup.setBreakerIdentifyStateById(breakerId, false));
   }
 
   protected onAdvance(): Promise<void> {
@@ -92,9 +103,7 @@ export class LoadCenterAddBreakersWizardBreakerSetupPage {
   protected onBack(): Promise<void> {
     if (this.wizard.iteratorIndex <= 0) return this.onTerminateFlow();
     const previousPage = breakerWizardPage(`breaker-setup/${this.wizard.iteratorIndex - 1}`);
-    return this.action.run(() => this.withOverlay(() => regardless(this.wizard.setBreakerIdentifyActive(false))), {
-      done: () => this.backAction.execute(previousPage),
-    });
+    return this.action.run(() => this.backAction.execute(previousPage));
   }
 
   protected onTerminateFlow(): Promise<void> {
@@ -121,7 +130,7 @@ export class LoadCenterAddBreakersWizardBreakerSetupPage {
   }
 
   private makeBlink(): void {
-    this.wizard
+    this.isToldToBlink = this.wizard
       .setBreakerIdentifyActive(true)
       .catch((error) => logger.warn('could not make the breaker blink: ', errorSummary(error)));
   }

@@ -7,7 +7,7 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { TranslatePipe } from '@ngx-translate/core';
 import { regardless } from '../../../../core/util/async';
-import { AppSessionService } from '../../../../session/app-session.service';
+import { LoadCenterManagerService } from '../../../../load-center/services/load-center-manager.service';
 import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
@@ -43,7 +43,7 @@ import {
         >
           @for (breaker of group.breakers; track breaker.id) {
             @let name = breaker.name || breaker.id;
-            @let isBlinking = !!breakers.get(breaker.id)?.blinkLED;
+            @let isBlinking = manager.isBreakerIdentifying(breaker.id);
             <ion-item>
               <ion-button
                 slot="start"
@@ -103,7 +103,7 @@ import {
 export class LoadCenterPositionConflictResolverPage {
   private readonly action = pageAction();
   protected readonly wizard = inject(BreakerPositionConflictWizardUtilityService);
-  protected readonly breakers = inject(AppSessionService).residentialBreakers;
+  protected readonly manager = inject(LoadCenterManagerService);
 
   protected readonly unset = BREAKER_RESOLUTION_ID_UNSET;
   protected readonly groups = signal<ConflictGroup[]>([]);
