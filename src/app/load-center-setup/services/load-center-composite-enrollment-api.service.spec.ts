@@ -97,6 +97,17 @@ describe('talking to a hub during its set-up', () => {
     });
   });
 
+  it('a hub that is set up keeps what the person left as it was offered', async () => {
+    const { api, setup, hub } = await replacing();
+    await api.initializeForFullWifiEnrollmentFlow();
+    setup.prepareCustomPanelAttributesForCommit();
+    setup.customizedPanelAttributes.name = 'Barn';
+    hub.mockReturnValueOnce(ok({ id: 'NEW', name: 'Garage', panelSize: 42, orientation: 180, commissioned: true }));
+    await api.initializeDirectConnection();
+    expect(hub.mock.lastCall![0].options.body).toEqual({ name: 'Barn', hcsHostName: 'cloud.test' });
+    expect(setup.cachedPanelInfo).toMatchObject({ name: 'Barn', panelSize: 42, orientation: 180 });
+  });
+
   it('a reply that comes after the flow has ended is not stored in the next one', async () => {
     const { api, setup, hub } = await replacing();
     const late = new Subject<PanelResponse>();
@@ -168,6 +179,19 @@ describe('talking to a hub during its set-up', () => {
     });
     expect(await outcomeOf(setup.performCloudJoinActions())).toBe(outcome);
   });
+
+  it.each(['addPanelToResidence', 'replacePanelConfiguration'] as const)(
+    '%s that is refused, since an earlier try was carried out, has succeeded',
+    async (write) => {
+      const { setup, manager, discover, panelIds } = await replacing();
+      manager[write].mockRejectedValueOnce('offline').mockImplementation(async () => {
+        discover.mockReturnValue(of({ connected: true, residentialBreakerPanel: { residenceId: 7 } }));
+        panelIds.delete('OLD');
+        throw { status: 422 };
+      });
+      expect(await outcomeOf(setup.performCloudJoinActions())).toBe('fulfilled');
+    },
+  );
 
   it('a claim that the cloud was too busy for is made again', async () => {
     const { setup, manager } = await replacing();

@@ -162,7 +162,7 @@ export class LoadCenterCompositeEnrollmentApiService implements BreakerSetupApi 
       return false;
     }
     const { hcsHostName } = this.baseUrls;
-    await this.updatePanelInfo({ ...this.setup.customizedPanelAttributes, hcsHostName, ...this.residenceReset() });
+    await this.updatePanelInfo({ ...this.setup.attributesToPublish, hcsHostName, ...this.residenceReset() });
     this.setup.hasSetupAttributesConfigured = false;
     return true;
   }

@@ -51,6 +51,8 @@ export class LoadCenterEnrollmentUtilityService extends PanelBreakers {
 
   private readonly panel = signal<Panel | undefined>(undefined);
   private readonly attributes = signal(this.createDefaultAttributes());
+  /** The attributes as the first page offered them. */
+  private offered: Partial<Panel> = {};
   private readonly iterator = signal(createSetupIterator([], []));
   private flow = new AbortController();
 
@@ -164,8 +166,17 @@ export class LoadCenterEnrollmentUtilityService extends PanelBreakers {
     return this.attributes();
   }
 
+  /** What the hub is to be told. One that is set up keeps all that the person didn't change. */
+  get attributesToPublish(): Partial<Panel> {
+    const { commissioned } = this.panel() ?? {};
+    const isDue = ([member, value]: [string, unknown]) =>
+      !commissioned || value !== this.offered[member as keyof Panel];
+    return Object.fromEntries(Object.entries(this.attributes()).filter(isDue));
+  }
+
   prepareCustomPanelAttributesForCommit(): void {
     this.attributes.set(this.createDefaultAttributes());
+    this.offered = { ...this.attributes() };
     this.hasSetupAttributesConfigured = true;
   }
 
