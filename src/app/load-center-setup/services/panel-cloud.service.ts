@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Observable } from 'rxjs';
-import { cloudCall } from '../../cloud/cloud-call';
+import { cloudCall, replyOrFound } from '../../cloud/cloud-call';
 import type { ResidentialBreakerPanel } from '../../cloud/models/residential-breaker-panel';
 import { ResidentialBreakerPanelApi } from '../../cloud/services';
 import { regardless, sleep } from '../../core/util/async';
@@ -13,6 +13,7 @@ const logger = getLoggerForName('PanelCloudService');
 
 const DISCOVER_TIMEOUT_MS = 10_000;
 const CLAIM_PAUSE_MS = 2000;
+const MAX_TRIES = 3;
 
 export interface PanelClaim {
   panelId: string;
@@ -76,16 +77,20 @@ export class PanelCloudService implements PanelCloud {
 }
 
 /**
- * A write that the cloud did not refuse may have happened all the same. If not, it is tried again: the hub has closed its
- * access point by now, so the person can't simply start over.
+ * A write without an answer may have happened all the same. If not, it is tried again: the hub has closed its access point
+ * by now, so the person can't simply start over. Then a refusal isn't final: it may tell of the first try's success.
  */
-async function writeOrAsk(write: () => Promise<unknown>, didHappen: () => Promise<boolean>, tries = 3): Promise<void> {
+async function writeOrAsk(
+  write: () => Promise<unknown>,
+  didHappen: () => Promise<boolean>,
+  tries = MAX_TRIES,
+): Promise<void> {
+  const find = async () => (await didHappen()) || undefined;
   try {
-    await write();
+    await replyOrFound(write(), find);
   } catch (error) {
-    if (isRefusal(error)) throw error;
-    if (await regardless(didHappen())) return;
-    if (tries === 1) throw error;
+    if (isRefusal(error) && tries < MAX_TRIES && (await regardless(find()))) return;
+    if (isRefusal(error) || tries === 1) throw error;
     await sleep(CLAIM_PAUSE_MS);
     await writeOrAsk(write, didHappen, tries - 1);
   }
