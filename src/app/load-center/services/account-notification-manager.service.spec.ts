@@ -78,18 +78,28 @@ describe('subscriptions', () => {
     },
   );
 
-  it('the next person has none of them, and changes none before a load', async () => {
+  it('the next person has none of them', async () => {
     const { notifications, account } = await setUp({ ...own, protocol: email });
     account.personId = 2;
     expect(notifications.containsSubscriptionType(email)).toBe(false);
-    await expect(notifications.performPendingSubscriptionChange(email, true)).rejects.toThrow('not loaded');
+  });
+
+  it.each<[string, (notifications: AccountNotificationManagerService) => Promise<void>]>([
+    ['an "off"', (notifications) => notifications.performPendingSubscriptionChange(email, false)],
+    ['a reset', (notifications) => notifications.resetAll()],
+  ])('%s leaves none that another phone has made since', async (_, change) => {
+    const { notifications, stored } = await setUp({ ...own, protocol: email });
+    stored.push({ ...own, id: 2, protocol: email });
+    await change(notifications);
+    expect(stored).toEqual([]);
   });
 
   it('a reset goes on past a record that another phone has deleted', async () => {
     const { notifications, api, stored } = await setUp({ ...own, protocol: email }, { ...own, id: 2, protocol: push });
-    stored.shift();
     api.destroyByIdNotificationSubscriptions.mockReturnValueOnce(defer(() => Promise.reject({ statusCode: 404 })));
-    await notifications.resetAll();
+    const reset = notifications.resetAll();
+    stored.shift();
+    await reset;
     expect(stored).toEqual([]);
   });
 

@@ -1,4 +1,4 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { buildEnvironment } from '../../../environments/build';
 import { CloudApiSettings } from '../../cloud/cloud-api-settings';
 import { cloudCall, replyOrFound } from '../../cloud/cloud-call';
@@ -24,7 +24,6 @@ const appId = buildEnvironment.app_notification_id;
 class PersonNotifications {
   readonly subscriptions = new PivotMap<NotificationSubscription>();
   readonly triggers = new PivotMap<NotificationTrigger>();
-  readonly isLoaded = signal(false);
   /** By what each switches. */
   readonly switches = new Map<string, ChoiceEdit<boolean>>();
   writes = 0;
@@ -52,10 +51,6 @@ export class AccountNotificationManagerService {
   private readonly translate = injectTranslate();
   private held?: { owner: string; records: PersonNotifications };
 
-  get isLoaded(): boolean {
-    return this.own.isLoaded();
-  }
-
   async loadNotificationsAndTriggers(): Promise<void> {
     const { own } = this;
     const writesBefore = own.writes;
@@ -69,7 +64,6 @@ export class AccountNotificationManagerService {
     if (own.writes !== writesBefore) return this.loadNotificationsAndTriggers();
     own.subscriptions.resetMany(person.notificationSubscriptions);
     own.triggers.resetMany(person.notificationTriggers);
-    own.isLoaded.set(true);
   }
 
   /** While a change is being saved, what was wished. */
@@ -102,6 +96,7 @@ export class AccountNotificationManagerService {
   /** Also those of the person's other phones, apps and residences. */
   async resetAll(): Promise<void> {
     const { own } = this;
+    await this.loadNotificationsAndTriggers();
     try {
       await this.remove(own, own.subscriptions, own.subscriptions.values(), (id) => this.destroySubscription(own, id));
       await this.remove(own, own.triggers, own.triggers.values(), (id) => this.destroyTrigger(own, id));
@@ -156,7 +151,8 @@ export class AccountNotificationManagerService {
   }
 
   private async store<T extends { id?: number }>(own: PersonNotifications, kind: Kind<T>, enabled: boolean) {
-    assert(own === this.own && own.isLoaded(), 'Base data set not loaded!!!');
+    await this.loadNotificationsAndTriggers(); // other phones switch them too
+    assert(own === this.own, 'another person has signed in');
     const existing = kind.table.filter(kind.matches);
     if (!enabled) return this.remove(own, kind.table, existing, kind.destroy);
     if (existing.length) return;
