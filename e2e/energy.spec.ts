@@ -105,7 +105,7 @@ test('"Manage" leads to the only panel, its year and its breakers, and back', as
   await expect(page).toHaveURL('/landing-tabs/devices');
 });
 
-test('a home with two panels uses what they use, and they what their breakers use', async ({ page, home }) => {
+test('a home with two panels uses what they use, and they what their breakers use', async ({ page, cloud, home }) => {
   const panels = [await home.addPanel('House', 'Oven', 'Dryer'), await home.addPanel('Barn', 'Saw')];
   const [house, barn] = await Promise.all(
     panels.map(async ({ breakerIds }) =>
@@ -126,20 +126,39 @@ test('a home with two panels uses what they use, and they what their breakers us
     await panelDashboard(page).getByRole('button', { name: 'Back' }).click();
     await expect(panelDashboard(page)).toHaveCount(0);
   }
+
+  // Who comes back to the app need not wait for new figures.
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await cloud.fail({ method: 'GET', path: '/api/Residences/1/residentialBreakerPanels', delayMs: 6000 });
+  const reload = page.waitForRequest(/residentialBreakerPanels/);
+  await tellApp(page, 'pause');
+  await page.clock.fastForward(1000);
+  await tellApp(page, 'resume');
+  await reload;
+  await dashboard(page).getByRole('button', { name: 'Back' }).click({ timeout: 3000 });
+  await expect(page).toHaveURL('/landing-tabs/devices');
 });
 
-test('a panel that was left open overnight has cost more when the person comes back', async ({ page, home }) => {
-  const { id } = await home.addPanel('House', 'Oven');
-  await page.goto(`/load-center/panel-dashboard/${id}`);
-  const gauge = panelDashboard(page).locator('app-load-center-cost-gauge');
-  await expect(gauge).toContainText(/This Month\$.*Apr 1 - Apr 20/);
-  const former = await gauge.locator('.amount').innerText();
+test.describe('a panel that was left open overnight, and taken to another time zone,', () => {
+  test.use({ timezoneId: '' }); // or nobody but the browser's starter may change it
 
-  await tellApp(page, 'pause');
-  await page.clock.fastForward('24:00:00');
-  await tellApp(page, 'resume');
-  await expect(gauge).toContainText(/This Month\$.*Apr 1 - Apr 21/);
-  await expect(gauge.locator('.amount')).not.toHaveText(former);
+  test('has cost more when the person comes back', async ({ page, home }) => {
+    const browser = await page.context().newCDPSession(page);
+    const travelTo = (timezoneId: string) => browser.send('Emulation.setTimezoneOverride', { timezoneId });
+    await travelTo('America/New_York');
+    const { id } = await home.addPanel('House', 'Oven');
+    await page.goto(`/load-center/panel-dashboard/${id}`);
+    const gauge = panelDashboard(page).locator('app-load-center-cost-gauge');
+    await expect(gauge).toContainText(/This Month\$.*Apr 1 - Apr 20/);
+    const former = await gauge.locator('.amount').innerText();
+
+    await tellApp(page, 'pause');
+    await page.clock.fastForward('24:00:00');
+    await travelTo('America/Chicago');
+    await tellApp(page, 'resume');
+    await expect(gauge).toContainText(/This Month\$.*Apr 1 - Apr 21/);
+    await expect(gauge.locator('.amount')).not.toHaveText(former);
+  });
 });
 
 test('choosing another home leaves no panel or figure of the former one on screen', async ({ page, cloud, home }) => {

@@ -61,19 +61,19 @@ export class LoadCenterDashboardPage {
   ionViewWillEnter(): void {
     const outdated = merge(this.session.onOtherResidence, AppPlatform.resumeCycle);
     this.whileShown.set(outdated.subscribe(() => this.initialize()));
-    this.initialize();
+    this.initialize((load) => runWithLoadingOverlay(this.loadings, load));
   }
 
   ionViewWillLeave(): void {
     this.whileShown.clear();
   }
 
-  protected initialize(): void {
-    void this.load.run(async () => {
-      await runWithLoadingOverlay(this.loadings, async () => {
-        await this.session.loadResidentialBreakerPanelsAndBreakers();
-        await this.energy.loadConsumptionData();
-      });
-    });
+  /** Only who comes to the page finds it covered. */
+  protected initialize(run = (load: () => Promise<void>) => load()): void {
+    const load = async () => {
+      await this.session.loadResidentialBreakerPanelsAndBreakers();
+      await this.energy.loadConsumptionData();
+    };
+    void this.load.run(() => run(load));
   }
 }

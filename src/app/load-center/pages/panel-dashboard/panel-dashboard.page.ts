@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -52,7 +52,7 @@ export class LoadCenterPanelDashboardPage extends PanelPage {
   private readonly energy = inject(LoadCenterPanelEnergyConsumptionService);
   private readonly modals = inject(ModalManagerService);
 
-  protected readonly figures = computed(() => this.energy.figuresOf(this.panelId()));
+  protected readonly figures = linkedSignal(() => this.energy.figuresOf(this.panelId()));
   protected readonly isUpdating = computed(() => this.loadCenter.isPanelUpdating(this.panel()));
 
   private didShowOfflineModal = false;
@@ -64,6 +64,7 @@ export class LoadCenterPanelDashboardPage extends PanelPage {
   }
 
   protected initialize(): void {
+    this.figures.set(this.energy.figuresOf(this.panelId())); // others, once the phone has changed its time zone
     void this.load.run(async () => {
       await this.loadPanel();
       if (!this.panel()?.online && this.isShown && !this.didShowOfflineModal) {
