@@ -14,6 +14,9 @@ async function positionsIn(cloud: CloudControls, panelId: string): Promise<Recor
   return Object.fromEntries(breakers.map(({ name, position }) => [name, position]));
 }
 
+const blinkingIn = async (cloud: CloudControls) =>
+  (await cloud.records('ResidentialBreaker')).flatMap(({ blinkLED, name }) => (blinkLED ? [name] : []));
+
 test.describe('on a large screen', () => {
   test.use({ viewport: { width: 1280, height: 800 }, expectedErrors: /status of 503/ });
 
@@ -34,12 +37,19 @@ test.describe('on a large screen', () => {
     await setup.select('Panel Position', '17');
     await expect(warning).toHaveCount(0);
     await setup.setUpBreaker(0, { name: 'Sauna' });
+    await setup.at('breaker-setup/1');
+    await page.goBack();
+    await setup.at('breaker-setup/0');
+    await expect.poll(() => blinkingIn(cloud)).toEqual(['Sauna']);
+    await setup.setUpBreaker(0);
     await setup.setUpBreaker(1, { name: 'Dock' });
     await setup.setUpBreaker(2, { name: 'Meter', position: '4', button: 'Continue & Review' });
     await setup.at('breaker-setup-complete');
     await expectAccessible(page, 'breakers added');
     await setup.tap('breaker-setup-complete', 'Finish');
     await expect(await setup.at('panel-breakers')).toContainText(/Dock[^]*Sauna/);
+    await page.goBack();
+    await setup.at('panel-dashboard');
     expect(await positionsIn(cloud, id)).toEqual({ ...before, Sauna: 17, Dock: 6, Meter: 4, Hallway: 0 });
 
     // Whatever has no position would be walked again.
@@ -69,8 +79,7 @@ test.describe('a panel with shared and missing positions', () => {
   test('is put right by the two wizards', async ({ page, setup, cloud }) => {
     await cloud.reset('two-panels');
     const { id } = await cloud.named(PANEL, 'Workshop Panel');
-    const blinking = async () =>
-      (await cloud.records('ResidentialBreaker')).flatMap(({ blinkLED, name }) => (blinkLED ? [name] : []));
+    const blinking = () => blinkingIn(cloud);
     const choose = (position: number, name: string) =>
       setup.shown
         .getByRole('radiogroup', { name: `Position ${position}` })
@@ -85,6 +94,8 @@ test.describe('a panel with shared and missing positions', () => {
       /Position 2\s*Welder, Drill/,
       /Position 4\s*Welder, Lathe/,
     ]);
+    await page.reload();
+    await expect(rows).toHaveCount(3);
     await setup.tap('position-conflict-wizard/preflight', 'Resolve Conflicts');
 
     const resolver = 'position-conflict-wizard/resolver';

@@ -1,7 +1,7 @@
 import { Page, Response } from '@playwright/test';
 import { signOut } from './both-builds.ts';
 import { expectAccessible } from './support/accessibility.ts';
-import { addPerson, expect, submitLogin, test } from './support/app.ts';
+import { addPerson, expect, storeSignIn, submitLogin, test } from './support/app.ts';
 import { CloudControls } from './support/cloud-controls.ts';
 import { answerAlert, choose } from './support/dialogs.ts';
 import { passTime } from './support/hardware.ts';
@@ -265,6 +265,14 @@ test('the event log shows one panel or all, newest first, and a failure as one',
   await page.goto('/load-center/events');
   await expect(events).toHaveCount(7);
   await expect(events.first()).toContainText('<i>Barn</i>Disconnected');
+});
+
+test('whoever has no home can still make the directory of a panel', async ({ page, cloud }) => {
+  await storeSignIn(page, await addPerson(cloud, 'guest@harlund.test'));
+  await page.goto('/load-center-utility');
+  await field(page, 'Panel Name').fill('Garage');
+  await button(page, 'Next').click();
+  await expect(button(page, 'PRINT')).toBeVisible();
 });
 
 test("the directory of the account's panel opens in a new window, or is downloaded; no record changes", async ({

@@ -1,4 +1,4 @@
-import { Routes } from '@angular/router';
+import { Route, Routes } from '@angular/router';
 import { loadCenterDashboardEntryGuard } from './guards/dashboard-entry.guard';
 
 export const loadCenterRoutes: Routes = [
@@ -58,8 +58,10 @@ export const loadCenterRoutes: Routes = [
         (m) => m.LoadCenterCreateVirtualBreakerPage,
       ),
   },
-  {
-    path: 'load-center-utility',
-    loadComponent: () => import('./pages/utility/utility.page').then((m) => m.LoadCenterUtilityPage),
-  },
 ];
+
+/** A panel's directory can be typed in, so this page needs no home. */
+export const panelDirectoryRoute: Route = {
+  path: 'load-center-utility',
+  loadComponent: () => import('./pages/utility/utility.page').then((m) => m.LoadCenterUtilityPage),
+};

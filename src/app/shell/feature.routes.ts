@@ -6,7 +6,7 @@ import { enrollmentRoutes } from '../enrollment/enrollment.routes';
 import { firmwareRoutes } from '../firmware/firmware.routes';
 import { homekitRoutes } from '../homekit/homekit.routes';
 import { googleAppFlipRoute, integrationsRoutes } from '../integrations/integrations.routes';
-import { loadCenterRoutes } from '../load-center/load-center.routes';
+import { loadCenterRoutes, panelDirectoryRoute } from '../load-center/load-center.routes';
 import { breakerWizardRoutes, loadCenterSetupRoutes } from '../load-center-setup/load-center-setup.routes';
 import { proRoutes } from '../pro/pro.routes';
 import {
@@ -26,14 +26,14 @@ export const featureRoutes: Routes = [
     ...residencesRoutes,
     ...proRoutes,
     ...firmwareRoutes,
+    panelDirectoryRoute,
     ...closedAfterWizard(residenceWizardRoutes),
     ...ofChosenHome([
-      ...closedAfterWizard([...homeWizardRoutes, ...automationWizardRoutes]),
+      ...closedAfterWizard([...homeWizardRoutes, ...automationWizardRoutes, ...breakerWizardRoutes]),
       ...residenceSettingsRoutes,
       ...devicesRoutes,
       ...scenesRoutes,
       ...loadCenterRoutes,
-      ...breakerWizardRoutes,
       ...integrationsRoutes,
     ]),
   ]),

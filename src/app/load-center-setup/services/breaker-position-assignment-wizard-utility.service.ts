@@ -5,6 +5,7 @@ import { cancelButton, confirmButton, DialogService } from '../../core/overlays/
 import { isValidPanelPosition, sanitizePanelSize } from '../../load-center/models/panel';
 import { LoadCenterManagerService } from '../../load-center/services/load-center-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
+import { WizardEndService } from '../../ui/back/wizard-end.service';
 
 /** Leads to the settings page of each breaker of the chosen panel that has no position. It writes nothing itself. */
 @Injectable({ providedIn: 'root' })
@@ -12,6 +13,7 @@ export class BreakerPositionAssignmentWizardUtilityService {
   private readonly panels = inject(AppSessionService).residentialBreakerPanels;
   private readonly manager = inject(LoadCenterManagerService);
   private readonly navigation = inject(NavController);
+  private readonly wizardEnd = inject(WizardEndService);
   private readonly dialogs = inject(DialogService);
   private isRunning = false;
 
@@ -56,6 +58,7 @@ export class BreakerPositionAssignmentWizardUtilityService {
 
   ejectActiveFlow(): Promise<boolean> {
     this.reset();
+    this.wizardEnd.end();
     return this.navigation.navigateBack(this.breakersPage);
   }
 

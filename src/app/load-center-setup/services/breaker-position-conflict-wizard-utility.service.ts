@@ -6,6 +6,7 @@ import { mapAsync } from '../../core/util/async';
 import { sanitizePanelSize } from '../../load-center/models/panel';
 import { LoadCenterManagerService } from '../../load-center/services/load-center-manager.service';
 import { AppSessionService } from '../../session/app-session.service';
+import { WizardEndService } from '../../ui/back/wizard-end.service';
 import { BREAKER_RESOLUTION_ID_UNSET, BreakerConflictGroup, initializeConflictGroups } from '../models/conflict-groups';
 import { LoadCenterEnrollmentUtilityService } from './load-center-enrollment-utility.service';
 
@@ -18,6 +19,7 @@ export class BreakerPositionConflictWizardUtilityService {
   private readonly manager = inject(LoadCenterManagerService);
   private readonly setup = inject(LoadCenterEnrollmentUtilityService);
   private readonly navigation = inject(NavController);
+  private readonly wizardEnd = inject(WizardEndService);
   private readonly dialogs = inject(DialogService);
 
   startWizardForPanelId(panelId: string): Promise<boolean> {
@@ -54,6 +56,7 @@ export class BreakerPositionConflictWizardUtilityService {
   }
 
   ejectActiveFlow(): Promise<boolean> {
+    this.wizardEnd.end();
     return this.navigation.navigateBack(['/load-center/panel-breakers', this.panelId]);
   }
 

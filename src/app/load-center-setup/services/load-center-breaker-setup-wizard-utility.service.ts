@@ -15,6 +15,7 @@ import { isBreakerUpdating } from '../../load-center/models/breaker-update';
 import { isPanelInBootloaderMode } from '../../load-center/models/panel';
 import { createVirtualBreakerId, isVirtualBreakerTemplate } from '../../load-center/models/virtual-breakers';
 import { AppSessionService } from '../../session/app-session.service';
+import { WizardEndService } from '../../ui/back/wizard-end.service';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
 import { injectTranslate } from '../../ui/language/inject-translate';
 import { getAdjacentHalves, getCompositeAround } from '../models/breaker-setup';
@@ -37,6 +38,7 @@ const noBreaker: ResidentialBreaker = { id: '', residentialBreakerPanelId: '', n
 @Injectable({ providedIn: 'root' })
 export class LoadCenterBreakerSetupWizardUtilityService {
   private readonly navigation = inject(NavController);
+  private readonly wizardEnd = inject(WizardEndService);
   private readonly session = inject(AppSessionService);
   private readonly alerts = inject(AlertDialogManagerService);
   private readonly setup = inject(LoadCenterEnrollmentUtilityService);
@@ -125,6 +127,7 @@ export class LoadCenterBreakerSetupWizardUtilityService {
     }
     switch (this.sourceContext) {
       case Source.STANDARD:
+        this.wizardEnd.end();
         return this.navigation.navigateForward(['/load-center/panel-breakers', this.panelId]);
       case Source.MOCK_ENROLLMENT:
         return this.navigation.navigateBack('/development/dashboard');
