@@ -1,14 +1,6 @@
-import {
-  HttpErrorResponse,
-  HttpEvent,
-  HttpHandlerFn,
-  HttpInterceptorFn,
-  HttpRequest,
-  HttpResponse,
-} from '@angular/common/http';
+import { HttpEvent, HttpHandlerFn, HttpInterceptorFn, HttpRequest, HttpResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { catchError, EMPTY, first, from, merge, Observable, of, switchMap, throwError, timer } from 'rxjs';
-import { fromFetch } from 'rxjs/fetch';
 import { CloudLocalStorage } from '../core/storage/cloud-local-storage';
 import { CloudApiSettings } from './cloud-api-settings';
 import { CloudAuth } from './cloud-auth';
@@ -36,15 +28,12 @@ function callOf(request: HttpRequest<unknown>): string {
 }
 
 /** Past the browser's cache, which holds back the second of two equal calls until the first has ended. */
-function askAgain(request: HttpRequest<unknown>): Observable<HttpEvent<unknown>> {
-  return fromFetch(request.urlWithParams, { cache: 'no-store', headers: valuesOf(request) }).pipe(
-    switchMap(async (reply) => ({ reply, body: (await reply.json()) as unknown })),
-    switchMap(({ reply: { ok, status, url }, body }) =>
-      ok
-        ? of(new HttpResponse({ body, status, url }))
-        : throwError(() => new HttpErrorResponse({ error: body, status, url })),
-    ),
-  );
+async function askAgain(request: HttpRequest<unknown>): Promise<HttpResponse<unknown>> {
+  const reply = await fetch(request.urlWithParams, { cache: 'no-store', headers: valuesOf(request) });
+  const { status, url } = reply;
+  const body: unknown = await reply.json();
+  if (!reply.ok) throw Object.assign(new Error('refused'), { status, url, error: body });
+  return new HttpResponse({ body, status, url });
 }
 
 /**
