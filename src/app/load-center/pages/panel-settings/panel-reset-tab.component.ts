@@ -6,7 +6,7 @@ import { buildEnvironment } from '../../../../environments/build';
 import { injectLater } from '../../../core/inject-later';
 import { runWithLoadingOverlay, runWithLoadingOverlayOptions } from '../../../core/overlays/loading-overlay';
 import { HardbPlatform } from '../../../core/platform/hardb-platform';
-import { sleep } from '../../../core/util/async';
+import { regardless, sleep } from '../../../core/util/async';
 import { refusal } from '../../../core/util/errors';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { injectTranslate } from '../../../ui/language/inject-translate';
@@ -94,7 +94,7 @@ export class PanelResetTabComponent {
     await runWithLoadingOverlay(this.loadings, () => this.manager[order](panelId));
     await runWithLoadingOverlayOptions(this.loadings, { message: this.translate(waitText) }, async () => {
       await sleep(RESET_MS);
-      await this.manager.loadBreakerPanelInfoById(panelId);
+      await regardless(this.manager.loadBreakerPanelInfoById(panelId));
     });
     this.assertOnline();
     return true;
