@@ -1,4 +1,4 @@
-import { openHome } from './both-builds.ts';
+import { device, openHome } from './both-builds.ts';
 import { demo, expect, storeSignIn, test } from './support/app.ts';
 import { findCutTexts } from './support/cut-texts.ts';
 import { arriveAt, navigate } from './support/pages.ts';
@@ -75,11 +75,6 @@ test.describe('French and Spanish fit', () => {
         addEventListener('DOMContentLoaded', () => (document.documentElement.style.fontSize = letters));
       }, letters);
       await openHome(page);
-      await page.getByRole('button', { name: 'Floor Lamp, details' }).click();
-      await expect(page.locator('ion-modal').getByText('Auto Shutoff')).toBeVisible();
-      expect.soft(await findCutTexts(page)).toEqual([]);
-      await page.locator('ion-modal').getByRole('button', { name: 'Close' }).click();
-      await expect(page.locator('ion-modal')).toHaveCount(0);
       for (const address of [
         '/system-updates',
         '/iot-switches-without-room',
@@ -95,4 +90,17 @@ test.describe('French and Spanish fit', () => {
       }
     });
   }
+});
+
+test.describe('in Spanish', () => {
+  test.use({ locale: 'es-MX', viewport: { width: 320, height: 844 } });
+
+  // The check above can't change the language of its choices, which are worded once.
+  test("a lamp's choice is whole on the narrowest phone", async ({ page }) => {
+    await openHome(page);
+    await device(page, 'Floor Lamp').locator('.more').click();
+    const choice = page.locator('ion-modal ion-select').locator('.select-text');
+    await expect(choice).toHaveText('Desactivado');
+    expect(await choice.evaluate((text) => text.scrollWidth - text.clientWidth)).toBe(0);
+  });
 });
