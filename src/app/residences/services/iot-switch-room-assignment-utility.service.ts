@@ -102,14 +102,12 @@ export class IotSwitchRoomAssignmentUtilityService {
     this.deviceId.set(deviceId);
     this.resetSelection();
     if (deviceId > 0) await this.session.chooseResidenceOf(() => this.session.loadIotSwitchInfoById(deviceId, true));
-    await this.initializeForTargetRoom(this.iotSwitch?.residentialRoomId ?? NO_ROOM);
+    await this.loadRoomsAndPreselect(this.iotSwitch?.residentialRoomId ?? NO_ROOM);
   }
 
   async initializeForTargetRoom(roomId: number): Promise<void> {
     this.resetSelection();
-    await this.reloadRoomData();
-    // The list can be used while it loads.
-    if (!this.hasValidRoomSelection) this.targetRoomId = roomId;
+    await this.loadRoomsAndPreselect(roomId);
   }
 
   async reloadRoomData(): Promise<void> {
@@ -205,5 +203,11 @@ export class IotSwitchRoomAssignmentUtilityService {
 
   showGenericRoomAssignmentErrorDialog(error: unknown): Promise<HTMLIonAlertElement> {
     return this.alerts.showGenericErrorAlert(error);
+  }
+
+  /** The list can be used while it loads. */
+  private async loadRoomsAndPreselect(roomId: number): Promise<void> {
+    await this.reloadRoomData();
+    if (!this.hasValidRoomSelection) this.targetRoomId = roomId;
   }
 }

@@ -208,6 +208,13 @@ describe('making and filling rooms', () => {
     expect(homeOfRooms).toBe(2);
   });
 
+  it('keeps the room that is chosen while the device still loads', async () => {
+    const opening = assignment.initializeForTargetIotSwitch(1);
+    assignment.targetRoomId = 8;
+    await opening;
+    expect(assignment.targetRoomId).toBe(8);
+  });
+
   it('makes the room of a chosen default name once, also when the device could not join it at first', async () => {
     await assignment.initializeForTargetIotSwitch(1);
     assignment.targetRoomPreset = 'Porch';
