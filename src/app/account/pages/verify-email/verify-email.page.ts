@@ -9,6 +9,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { cloudCall } from '../../../cloud/cloud-call';
 import { PersonApi } from '../../../cloud/services';
 import { DialogService, plainButton } from '../../../core/overlays/dialog.service';
+import { regardless } from '../../../core/util/async';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
@@ -68,7 +69,7 @@ export class VerifyEmailPage {
 
   /** An invitation may have been accepted in the browser, too: whoever has a home by now needs no new one. */
   protected continue(): Promise<void> {
-    return this.action.runCovered(() => this.session.loadResidentialBaseModels(), {
+    return this.action.runCovered(() => regardless(this.session.loadResidentialBaseModels()), {
       done: () => this.afterSignIn.openFirstPage('Forward'),
     });
   }

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { exhaustMap, filter, merge } from 'rxjs';
+import { exhaustMap, filter, merge, startWith } from 'rxjs';
 import { ConnectionReturn } from '../../../../core/connection-return';
 import { DialogService, plainButton } from '../../../../core/overlays/dialog.service';
 import { AppPlatform } from '../../../../core/platform/app-platform';
@@ -74,6 +74,7 @@ export class ResidenceNamePage {
   /** Whoever was invited accepts in the browser, and has a home on their return. */
   ionViewWillEnter(): void {
     const foundHomes = merge(AppPlatform.resumeCycle, this.returns).pipe(
+      startWith(undefined),
       filter(() => this.isNewUser),
       exhaustMap(() => regardless(this.session.loadResidentialBaseModels())),
       filter(() => !this.session.residences.isEmpty()),
