@@ -214,6 +214,20 @@ describe('the chosen residence', () => {
     expect([session.residenceId, session.residences.map(({ id }) => id)]).toEqual([6, [6, 7, 8]]);
   });
 
+  it('is no loss of the person who signs in while another one is looked for', async () => {
+    const { session, cloud, personId } = start();
+    await session.initialize();
+    const losses = vi.fn();
+    session.onResidenceLost.subscribe(losses);
+    const release = cloud.hold('/Person/1/residentialPermissions');
+    const replacement = regardless(session.replaceLostResidence(1));
+    personId.set(2);
+    await session.initialize();
+    await release();
+    await replacement;
+    expect([session.residenceId, losses.mock.calls]).toEqual([2, []]);
+  });
+
   it('changes only to another whole positive id', async () => {
     const { session, events } = start({ '/ResidentialAccounts/100/residences': homes });
     await session.initialize();

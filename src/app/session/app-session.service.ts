@@ -387,10 +387,11 @@ export class AppSessionService extends ResidenceComponentLoads {
   }
 
   private async chooseInsteadOf(id: ModelId): Promise<void> {
+    const { personId } = this;
     try {
       await this.loadResidentialBaseModels();
     } finally {
-      if (!this.residences.has(id)) {
+      if (this.personId === personId && !this.residences.has(id)) {
         if (this.residences.isEmpty()) {
           this.clearHome();
           this.emitStateEvent(AppSessionStateEventType.RESIDENCE_CHANGE);
