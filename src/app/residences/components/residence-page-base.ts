@@ -16,14 +16,17 @@ export abstract class ResidencePageBase {
   protected readonly isParting = signal(false);
 
   constructor() {
-    const { classList } = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    // The page ends as it does when the chosen one is deleted. While it is covered, the page on top stays.
+    const page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const end = () => void regardless(this.session.replaceLostResidence(this.home()!));
+    // The page ends as it does when the chosen one is deleted. While another page covers it, that one stays.
     this.session.residences.changes
       .pipe(
         filter(({ action, keys }) => action === 'deleted' && !this.isParting() && keys.includes(this.home()!)),
-        filter(() => !classList.contains('ion-page-hidden')),
         takeUntilDestroyed(),
       )
-      .subscribe(() => void regardless(this.session.replaceLostResidence(this.home()!)));
+      .subscribe(() => {
+        if (page.classList.contains('ion-page-hidden')) page.addEventListener('ionViewWillEnter', end, { once: true });
+        else end();
+      });
   }
 }
