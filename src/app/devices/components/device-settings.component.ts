@@ -20,7 +20,6 @@ import { CustomBackTriggerDirective } from '../../ui/back/custom-back-trigger.di
 import { CloseIconComponent } from '../../ui/components/close-icon.component';
 import { FlexOverlayComponent } from '../../ui/components/flex-overlay.component';
 import { InputStackedLabelComponent } from '../../ui/components/input-stacked-label.component';
-import { LoadFailureComponent } from '../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
 import { presentToast } from '../../ui/dialogs/present-toast';
@@ -64,7 +63,6 @@ interface DeviceManager {
     IonItem,
     IonLabel,
     IotSwitchSettingsInfoCellComponent,
-    LoadFailureComponent,
     NgHardbRealTimeWatcherDirective,
     PageHeaderComponent,
     TranslatePipe,

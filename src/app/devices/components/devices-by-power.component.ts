@@ -4,7 +4,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionService } from '../../session/app-session.service';
 import { watchRows } from '../../session/real-time/watch-rows';
 import { FlexOverlayComponent } from '../../ui/components/flex-overlay.component';
-import { LoadFailureComponent } from '../../ui/components/load-failure.component';
 import { TapFailureService } from '../../ui/dialogs/tap-failure.service';
 import { pageLoad } from '../../ui/pages/page-load';
 import { AssetPathPipe } from '../../ui/pipes/asset-path.pipe';
@@ -46,12 +45,8 @@ const texts = {
           />
         }
       </div>
-    } @else if (pageLoad.didFail) {
-      <app-load-failure (retry)="load()" />
-    } @else if (pageLoad.isLoading) {
-      <app-flex-overlay isLoading />
-    } @else if (isNothingSwitchable()) {
-      <app-flex-overlay>{{ 'NO_DEVICES_FOUND' | translate }}</app-flex-overlay>
+    } @else if (!pageLoad.isLoaded || isNothingSwitchable()) {
+      <app-flex-overlay [load]="pageLoad" (retry)="load()">{{ 'NO_DEVICES_FOUND' | translate }}</app-flex-overlay>
     } @else {
       <div class="nothing">
         <img alt="" [src]="text().picture | assetPath: 'activities'" />
@@ -88,7 +83,7 @@ const texts = {
   `,
   host: { class: 'app-web' },
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [AssetPathPipe, DeviceRowComponent, FlexOverlayComponent, IonButton, LoadFailureComponent, TranslatePipe],
+  imports: [AssetPathPipe, DeviceRowComponent, FlexOverlayComponent, IonButton, TranslatePipe],
 })
 export class DevicesByPowerComponent {
   protected readonly devices = inject(IotSwitchManagerService);

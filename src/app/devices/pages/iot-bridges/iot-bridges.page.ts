@@ -7,7 +7,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionService } from '../../../session/app-session.service';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { pageLoad } from '../../../ui/pages/page-load';
 import { IotBridgeStatusPipe } from '../../pipes/iot-bridge-status.pipe';
@@ -28,11 +27,9 @@ import { IotBridgeStatusPipe } from '../../pipes/iot-bridge-status.pipe';
             </ion-label>
           </ion-item>
         } @empty {
-          @if (pageLoad.didFail) {
-            <app-load-failure (retry)="ionViewWillEnter()" />
-          } @else {
-            <app-flex-overlay [isLoading]="pageLoad.isLoading">{{ 'NO_DEVICES_FOUND' | translate }}</app-flex-overlay>
-          }
+          <app-flex-overlay [load]="pageLoad" (retry)="ionViewWillEnter()">
+            {{ 'NO_DEVICES_FOUND' | translate }}
+          </app-flex-overlay>
         }
       </div>
     </ion-content>
@@ -45,7 +42,6 @@ import { IotBridgeStatusPipe } from '../../pipes/iot-bridge-status.pipe';
     IonItem,
     IonLabel,
     IotBridgeStatusPipe,
-    LoadFailureComponent,
     PageHeaderComponent,
     TranslatePipe,
   ],

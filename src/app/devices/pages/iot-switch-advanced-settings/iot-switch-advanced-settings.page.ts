@@ -13,7 +13,6 @@ import { AppSessionService } from '../../../session/app-session.service';
 import { watchRows } from '../../../session/real-time/watch-rows';
 import { CloseIconComponent } from '../../../ui/components/close-icon.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
@@ -80,7 +79,6 @@ const choice = (
     IonButtons,
     IonContent,
     LevelSettingComponent,
-    LoadFailureComponent,
     NgTemplateOutlet,
     OnOffToggleComponent,
     PageHeaderComponent,

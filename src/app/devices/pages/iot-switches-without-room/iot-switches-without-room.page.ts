@@ -12,7 +12,6 @@ import { AppSessionService } from '../../../session/app-session.service';
 import { CustomBackTriggerDirective } from '../../../ui/back/custom-back-trigger.directive';
 import { CloseIconComponent } from '../../../ui/components/close-icon.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { ReorderHandleComponent } from '../../../ui/components/reorder-handle.component';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
@@ -35,7 +34,6 @@ import { IotSwitchManagerService } from '../../services/iot-switch-manager.servi
     IonButtons,
     IonContent,
     IonReorderGroup,
-    LoadFailureComponent,
     PageHeaderComponent,
     ReorderHandleComponent,
     TranslatePipe,

@@ -23,8 +23,7 @@ import {
 import { StatusLedDescriptionPipe } from '../../../devices/pipes/status-led-description.pipe';
 import { DeviceSettingOption, DeviceSettingsService } from '../../../devices/services/device-settings.service';
 import { CloseIconComponent } from '../../../ui/components/close-icon.component';
-import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
 import { injectTranslate } from '../../../ui/language/inject-translate';
@@ -57,13 +56,12 @@ const choice = (
   imports: [
     AdvancedSettingsDeviceOptionsSelectComponent,
     CloseIconComponent,
+    FlexOverlayComponent,
     IonButton,
     IonButtons,
     IonContent,
     IonRefresher,
     IonRefresherContent,
-    ListSpinnerComponent,
-    LoadFailureComponent,
     PageHeaderComponent,
     PresetAndRangeComponent,
     SectionHeaderComponent,

@@ -26,9 +26,8 @@ import { refusal } from '../../../core/util/errors';
 import { BreakerPositionAssignmentWizardUtilityService } from '../../../load-center-setup/services/breaker-position-assignment-wizard-utility.service';
 import { CloudPanelBreakers } from '../../../load-center-setup/services/panel-breakers';
 import { AccountManagerService } from '../../../session/account/account-manager.service';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
-import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { BlurOnEnterKeyDirective } from '../../../ui/directives/blur-on-enter-key.directive';
 import { injectTranslate } from '../../../ui/language/inject-translate';
@@ -73,6 +72,7 @@ import { IdentifyButtonComponent } from './identify-button.component';
     BreakerTriggersComponent,
     BreakerUsageComponent,
     ChoiceFieldComponent,
+    FlexOverlayComponent,
     IdentifyButtonComponent,
     InputStackedLabelComponent,
     IonButton,
@@ -82,15 +82,13 @@ import { IdentifyButtonComponent } from './identify-button.component';
     IonLabel,
     IonSegment,
     IonSegmentButton,
-    ListSpinnerComponent,
     LoadCenterBreakerHasErrorPipe,
     LoadCenterBreakerStatusPipe,
     LoadCenterVirtualBreakerSettingsComponent,
-    LoadFailureComponent,
     NgTemplateOutlet,
     PageHeaderComponent,
-    SwitchRowComponent,
     PanelOfflineCardComponent,
+    SwitchRowComponent,
     TranslatePipe,
   ],
 })

@@ -3,8 +3,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { pageLoad } from '../../../ui/pages/page-load';
 import { LoadCenterConsumptionGraphComponent } from '../../components/load-center-consumption-graph.component';
 import { EnergyGraphPoint } from '../../models/energy-graph';
@@ -30,10 +29,8 @@ const ranges = [
         }
       </ion-segment>
       <div class="well">
-        @if (load.isLoading) {
-          <app-list-spinner />
-        } @else if (load.didFail) {
-          <app-load-failure text="CONSUMPTION_NOT_LOADED" (retry)="reload()" />
+        @if (!load.isLoaded) {
+          <app-flex-overlay [load]="load" text="CONSUMPTION_NOT_LOADED" (retry)="reload()" />
         } @else {
           @defer (on immediate) {
             <app-load-center-consumption-graph [valueAxisLabel]="'KWH' | translate" [dataPoints]="points()" />
@@ -63,12 +60,11 @@ const ranges = [
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
+    FlexOverlayComponent,
     IonLabel,
     IonSegment,
     IonSegmentButton,
-    ListSpinnerComponent,
     LoadCenterConsumptionGraphComponent,
-    LoadFailureComponent,
     TranslatePipe,
   ],
 })

@@ -9,8 +9,7 @@ import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { liveRecord } from '../../../core/util/live-record';
 import { CloudPanelBreakers } from '../../../load-center-setup/services/panel-breakers';
 import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
-import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
@@ -55,22 +54,19 @@ import { PanelPage } from '../panel-page';
             [(breakerName)]="breaker.name"
           />
         </div>
-      } @else if (load.didFail) {
-        <app-load-failure text="PANEL_NOT_LOADED" (retry)="initialize()" />
       } @else {
-        <app-list-spinner />
+        <app-flex-overlay [load]="load" isLoading text="PANEL_NOT_LOADED" (retry)="initialize()" />
       }
     </ion-content>
   `,
   styleUrl: '../settings-form.scss',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
+    FlexOverlayComponent,
     IonButton,
     IonButtons,
     IonContent,
-    ListSpinnerComponent,
     LoadCenterVirtualBreakerSettingsComponent,
-    LoadFailureComponent,
     PageHeaderComponent,
     TranslatePipe,
   ],

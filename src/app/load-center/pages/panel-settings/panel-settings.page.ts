@@ -5,8 +5,7 @@ import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NameEdit } from '../../../core/util/name-edit';
-import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { pageAction } from '../../../ui/pages/page-action';
 import { pageLoad } from '../../../ui/pages/page-load';
@@ -43,15 +42,15 @@ import { PanelSettings } from './panel-settings';
         @if (selectedTab() === 'NOTIFICATIONS') {
           @if (notificationsLoad.isLoaded) {
             <app-panel-notifications-tab />
-          } @else if (notificationsLoad.didFail) {
-            <app-load-failure text="NOTIFICATIONS_NOT_LOADED" (retry)="loadNotifications()" />
           } @else {
-            <app-list-spinner />
+            <app-flex-overlay
+              [load]="notificationsLoad"
+              text="NOTIFICATIONS_NOT_LOADED"
+              (retry)="loadNotifications()"
+            />
           }
-        } @else if (load.didFail) {
-          <app-load-failure text="PANEL_NOT_LOADED" (retry)="loadOwnPanel()" />
-        } @else if (load.isLoading || !panel()) {
-          <app-list-spinner />
+        } @else if (!load.isLoaded || !panel()) {
+          <app-flex-overlay [load]="load" isLoading text="PANEL_NOT_LOADED" (retry)="loadOwnPanel()" />
         } @else if (selectedTab() === 'GENERAL') {
           <app-panel-general-tab
             [name]="name"
@@ -76,12 +75,11 @@ import { PanelSettings } from './panel-settings';
   changeDetection: ChangeDetectionStrategy.OnPush,
   providers: [{ provide: PanelSettings, useExisting: forwardRef(() => LoadCenterPanelSettingsPage) }],
   imports: [
+    FlexOverlayComponent,
     IonContent,
     IonLabel,
     IonSegment,
     IonSegmentButton,
-    ListSpinnerComponent,
-    LoadFailureComponent,
     PageHeaderComponent,
     PanelGeneralTabComponent,
     PanelNotificationsTabComponent,

@@ -15,8 +15,7 @@ import { cancelButton, confirmButton, DialogService } from '../../../core/overla
 import { parseIntSafe } from '../../../core/util/values';
 import { IllustratedTaskComponent } from '../../../residences/components/illustrated-task.component';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
-import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
@@ -37,6 +36,7 @@ type Installer = ResidentialOrganizationPermission;
   imports: [
     CommonSquareButtonComponent,
     FactComponent,
+    FlexOverlayComponent,
     IllustratedTaskComponent,
     IonButton,
     IonButtons,
@@ -45,8 +45,6 @@ type Installer = ResidentialOrganizationPermission;
     IonItem,
     IonLabel,
     IonList,
-    ListSpinnerComponent,
-    LoadFailureComponent,
     PageHeaderComponent,
     TitleCasePipe,
     TranslatePipe,

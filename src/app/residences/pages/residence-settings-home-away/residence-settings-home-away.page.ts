@@ -8,8 +8,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialActivity } from '../../../cloud/models/residential-activity';
 import { ActivityManagerService } from '../../../scenes/services/activity-manager.service';
 import { CommonSquareButtonComponent } from '../../../ui/components/common-square-button.component';
-import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
+import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TransparentOutlineButtonComponent } from '../../../ui/components/transparent-outline-button.component';
 import { pageLoad } from '../../../ui/pages/page-load';
@@ -28,13 +27,12 @@ import { HomeAwaySetupService } from '../../services/home-away-setup.service';
   imports: [
     ActivityLabelComponent,
     CommonSquareButtonComponent,
+    FlexOverlayComponent,
     IllustratedTaskComponent,
     IonContent,
     IonItem,
     IonLabel,
     IonNote,
-    ListSpinnerComponent,
-    LoadFailureComponent,
     PageHeaderComponent,
     TranslatePipe,
     TransparentOutlineButtonComponent,

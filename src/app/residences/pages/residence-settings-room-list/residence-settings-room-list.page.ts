@@ -8,8 +8,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { watchRows } from '../../../session/real-time/watch-rows';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
-import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { pageLoad } from '../../../ui/pages/page-load';
@@ -32,8 +30,6 @@ import { SortOrderPreferencesService } from '../../services/sort-order-preferenc
     IonContent,
     IonIcon,
     IonReorderGroup,
-    ListSpinnerComponent,
-    LoadFailureComponent,
     PageHeaderComponent,
     ReorderRowComponent,
     TranslatePipe,

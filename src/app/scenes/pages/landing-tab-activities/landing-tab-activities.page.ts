@@ -14,7 +14,6 @@ import { AppRatingManagerService, AppRatingState } from '../../../support/servic
 import { EmptyListCardComponent } from '../../../ui/components/empty-list-card.component';
 import { EmptyListCardContentComponent } from '../../../ui/components/empty-list-card-content.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { pageLoad } from '../../../ui/pages/page-load';
 import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
@@ -46,7 +45,6 @@ const logger = getLoggerForName('LandingTabActivitiesPage');
     IonTitle,
     IonToolbar,
     LandingTabsAddButtonDirective,
-    LoadFailureComponent,
     TitleCasePipe,
     TranslatePipe,
   ],

@@ -16,7 +16,6 @@ import { AppRatingManagerService, AppRatingState } from '../../../support/servic
 import { EmptyListCardComponent } from '../../../ui/components/empty-list-card.component';
 import { EmptyListCardContentComponent } from '../../../ui/components/empty-list-card-content.component';
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
-import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { OnOffToggleComponent } from '../../../ui/components/on-off-toggle.component';
 import { ReorderHandleComponent } from '../../../ui/components/reorder-handle.component';
 import { injectTranslate } from '../../../ui/language/inject-translate';
@@ -52,7 +51,6 @@ const logger = getLoggerForName('LandingTabSchedulesPage');
     IonTitle,
     IonToolbar,
     LandingTabsAddButtonDirective,
-    LoadFailureComponent,
     OnOffToggleComponent,
     ReorderHandleComponent,
     ScheduleTimePipe,

@@ -5,8 +5,7 @@ import { LeaveSetupButtonComponent } from '../../../../enrollment/components/lea
 import { TickListComponent } from '../../../../enrollment/components/tick-list.component';
 import { TickRow } from '../../../../enrollment/models/tick-rows';
 import { AppSessionService } from '../../../../session/app-session.service';
-import { ListSpinnerComponent } from '../../../../ui/components/list-spinner.component';
-import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
+import { FlexOverlayComponent } from '../../../../ui/components/flex-overlay.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { pageLoad } from '../../../../ui/pages/page-load';
@@ -28,24 +27,15 @@ import { LoadCenterEnrollmentUtilityService } from '../../../services/load-cente
       (confirm)="onConfirmResidenceSelection()"
     >
       <ion-buttons appLeaveSetup />
-      @if (load.isLoading) {
-        <app-list-spinner />
-      } @else if (load.didFail) {
-        <app-load-failure (retry)="loadResidenceOptions()" />
+      @if (!load.isLoaded) {
+        <app-flex-overlay [load]="load" (retry)="loadResidenceOptions()" />
       } @else {
         <app-tick-list [rows]="rows()" [selection]="selection" />
       }
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [
-    LeaveSetupButtonComponent,
-    ListSpinnerComponent,
-    LoadFailureComponent,
-    TickListComponent,
-    TranslatePipe,
-    WizardPageComponent,
-  ],
+  imports: [FlexOverlayComponent, LeaveSetupButtonComponent, TickListComponent, TranslatePipe, WizardPageComponent],
 })
 export class LoadCenterEnrollmentSelectResidencePage {
   private readonly session = inject(AppSessionService);

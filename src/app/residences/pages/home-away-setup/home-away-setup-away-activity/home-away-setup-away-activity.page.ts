@@ -9,8 +9,7 @@ import { DeviceIconComponent } from '../../../../devices/components/device-icon.
 import { isFourButtonControllerModel } from '../../../../devices/models/device-models';
 import { AutomationDialogsService } from '../../../../scenes/services/automation-dialogs.service';
 import { WizardEndService } from '../../../../ui/back/wizard-end.service';
-import { ListSpinnerComponent } from '../../../../ui/components/list-spinner.component';
-import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
+import { FlexOverlayComponent } from '../../../../ui/components/flex-overlay.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { pageLoad } from '../../../../ui/pages/page-load';
@@ -28,10 +27,9 @@ import { HomeAwaySetupService } from '../../../services/home-away-setup.service'
   imports: [
     ActivityChoiceComponent,
     DeviceIconComponent,
+    FlexOverlayComponent,
     IonCheckbox,
     IonIcon,
-    ListSpinnerComponent,
-    LoadFailureComponent,
     TranslatePipe,
     WizardPageComponent,
   ],

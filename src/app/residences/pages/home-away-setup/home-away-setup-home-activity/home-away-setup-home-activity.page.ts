@@ -4,8 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialActivity } from '../../../../cloud/models/residential-activity';
 import { AutomationDialogsService } from '../../../../scenes/services/automation-dialogs.service';
 import { WizardEndService } from '../../../../ui/back/wizard-end.service';
-import { ListSpinnerComponent } from '../../../../ui/components/list-spinner.component';
-import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
+import { FlexOverlayComponent } from '../../../../ui/components/flex-overlay.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageLoad } from '../../../../ui/pages/page-load';
 import { ActivityChoiceComponent } from '../../../components/activity-choice.component';
@@ -33,15 +32,13 @@ import { HomeAwaySetupService } from '../../../services/home-away-setup.service'
           [noneText]="'DO_NOT_RUN_ACTIVITY' | translate"
           (choose)="onSelectHomeActivity($event)"
         />
-      } @else if (pageLoad.didFail) {
-        <app-load-failure (retry)="ionViewWillEnter()" />
       } @else {
-        <app-list-spinner />
+        <app-flex-overlay [load]="pageLoad" isLoading (retry)="ionViewWillEnter()" />
       }
     </app-wizard-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [ActivityChoiceComponent, ListSpinnerComponent, LoadFailureComponent, TranslatePipe, WizardPageComponent],
+  imports: [ActivityChoiceComponent, FlexOverlayComponent, TranslatePipe, WizardPageComponent],
 })
 export class HomeAwaySetupHomeActivityPage extends ResidencePageBase {
   private readonly setup = inject(HomeAwaySetupService);
