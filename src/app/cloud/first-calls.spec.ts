@@ -57,15 +57,16 @@ it.each<[string, Parameters<typeof start>[0], Parameters<ReturnType<typeof start
 describe('a call that got no answer for three seconds is made again', () => {
   const refusal = { status: 403, statusText: 'Forbidden' };
 
-  it.each<[string, unknown, (answers: Record<'first' | 'again' | 'refused' | 'lost', () => void>) => void]>([
-    ['the first answer counts', ['first'], ({ first }) => first()],
-    ['whichever it comes to', ['again'], ({ again }) => again()],
-    ['also a refusal', 403, ({ refused }) => refused()],
-    ['but not the end of the first connection', ['again'], ({ lost, again }) => (lost(), again())],
-  ])('%s', async (_, expected, happen) => {
+  it.each<[string, unknown, ('first' | 'again' | 'refused' | 'lost' | 'lostAgain')[]]>([
+    ['the first answer counts', ['first'], ['first']],
+    ['whichever it comes to', ['again'], ['again']],
+    ['also a refusal', 403, ['refused']],
+    ['but not the end of the first connection', ['again'], ['lost', 'again']],
+    ['nor that of the second one', ['first'], ['lostAgain', 'first']],
+  ])('%s', async (_, expected, events) => {
     vi.useFakeTimers();
-    let answer = (_: Response) => {};
-    const fetch = vi.fn(() => new Promise<Response>((resolve) => (answer = resolve)));
+    let [answer, fail] = [(_: Response) => {}, (_: unknown) => {}];
+    const fetch = vi.fn(() => new Promise<Response>((...ends) => ([answer, fail] = ends)));
     vi.stubGlobal('fetch', fetch);
     const { http } = start({ early: false });
     const outcome = firstValueFrom(http.get(switches, { headers: { filter, Authorization: token } })).catch(
@@ -78,12 +79,17 @@ describe('a call that got no answer for three seconds is made again', () => {
     // Out of its cache the browser would answer only after the first one.
     const options = { cache: 'no-store', headers: { filter, Authorization: token } };
     expect(fetch).toHaveBeenCalledExactlyOnceWith(switches, expect.objectContaining(options));
-    happen({
+    const happen = {
       first: () => first.flush(['first']),
       again: () => answer(Response.json(['again'])),
       refused: () => answer(Response.json({}, refusal)),
       lost: () => first.error(new ProgressEvent('error')),
-    });
+      lostAgain: () => fail(new TypeError('Failed to fetch')),
+    };
+    for (const event of events) {
+      happen[event]();
+      await vi.advanceTimersByTimeAsync(0);
+    }
     expect(await outcome).toEqual(expected);
   });
 

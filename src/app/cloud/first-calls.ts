@@ -85,11 +85,11 @@ export class FirstCalls {
     const reply = early
       ? from(early).pipe(switchMap((body) => (body === undefined ? next(request) : of(toResponse(body)))))
       : next(request);
-    let isAskedAgain = false;
-    const again = timer(patience).pipe(switchMap(() => ((isAskedAgain = true), askAgain(request))));
-    // The first answer counts, and ends the other way to one. The end of a dead connection is none.
-    const lost = catchError((error) => (isAskedAgain && !error.status ? EMPTY : throwError(() => error)));
-    return merge(reply.pipe(lost), again).pipe(first((event) => event instanceof HttpResponse));
+    let openWays = 1;
+    const again = timer(patience).pipe(switchMap(() => (openWays++, askAgain(request))));
+    // The first answer counts, and ends the other way to one. The end of a connection is none while the other is open.
+    const whileOpen = catchError((error) => (!error.status && --openWays ? EMPTY : throwError(() => error)));
+    return merge(reply.pipe(whileOpen), again.pipe(whileOpen)).pipe(first((event) => event instanceof HttpResponse));
   }
 
   /** Once, and only for the person whose token it was asked with. */

@@ -1,5 +1,6 @@
 import { inject, Injectable, Injector, runInInjectionContext, signal } from '@angular/core';
 import { filter, firstValueFrom, from, Subject, timeout } from 'rxjs';
+import { cloudCall } from '../cloud/cloud-call';
 import { Residence } from '../cloud/models/residence';
 import { ResidentialAccount } from '../cloud/models/residential-account';
 import type { ResidentialBreakerPanel } from '../cloud/models/residential-breaker-panel';
@@ -206,16 +207,20 @@ export class AppSessionService extends ResidenceComponentLoads {
   }
 
   /** Focuses the residence chosen last, or the first one when that has gone. */
-  loadPreferredResidenceId(preference = this.preferences.load(), areAllKnown = true): Promise<number | undefined> {
+  async loadPreferredResidenceId(
+    preference = this.preferences.load(),
+    areAllKnown = true,
+  ): Promise<number | undefined> {
     const { personId } = this;
-    const focus = (hasGone: boolean) => {
-      assert(this.personId === personId, 'another person has signed in');
-      let id = this.preferredResidenceId;
-      if (!this.residences.has(id)) this.choose((id = this.fallbackResidenceId), hasGone);
-      if (id !== undefined) this.residences.setFocusByKey(id);
-      return id;
-    };
-    return this.receive(from(preference), () => focus(areAllKnown), { home: null }).catch(() => focus(false));
+    const hasGone = await regardless(
+      cloudCall(from(preference)).then(() => areAllKnown),
+      false,
+    );
+    assert(this.personId === personId, 'another person has signed in');
+    let id = this.preferredResidenceId;
+    if (!this.residences.has(id)) this.choose((id = this.fallbackResidenceId), hasGone);
+    if (id !== undefined) this.residences.setFocusByKey(id);
+    return id;
   }
 
   get residenceStatus(): ResidenceOccupancyStatus {
@@ -273,21 +278,19 @@ export class AppSessionService extends ResidenceComponentLoads {
     const preference = this.preferences.load();
     void regardless(preference);
     await signIn;
+    let areAllKnown = false;
     try {
       await this.loadResidentialPermissions(requests);
       await this.loadResidentialAccounts(requests);
       await this.loadResidences(requests);
       await this.loadOrganizationBaseModels(requests);
-    } catch (error) {
-      if (this.personId === personId) {
-        this.baseModelsOwner = undefined;
-        // What is known can be used all the same.
-        if (!this.residences.isEmpty()) await this.loadPreferredResidenceId(preference, false);
-      }
-      throw error;
+      areAllKnown = true;
+    } finally {
+      // What is known can be used, whatever became of the rest.
+      const isUsable = this.personId === personId && !this.residences.isEmpty();
+      if (isUsable) await this.loadPreferredResidenceId(preference, areAllKnown);
+      this.baseModelsOwner = areAllKnown ? personId : undefined;
     }
-    if (!this.residences.isEmpty()) await this.loadPreferredResidenceId(preference);
-    this.baseModelsOwner = personId;
     this.withoutResidence.set(this.residences.isEmpty() ? personId : null);
     if (this.residences.isEmpty()) return;
     this.catchUp.add(this.residences, () =>

@@ -1,16 +1,4 @@
-import {
-  catchError,
-  EMPTY,
-  firstValueFrom,
-  from,
-  interval,
-  mergeMap,
-  Observable,
-  startWith,
-  take,
-  throwError,
-  timeout,
-} from 'rxjs';
+import { catchError, firstValueFrom, from, interval, mergeMap, Observable, startWith, take, timeout } from 'rxjs';
 import { regardless } from './async';
 import { isRefusal } from './errors';
 
@@ -35,9 +23,12 @@ export function replyTo<T>(request: Observable<T>, ms: number | null = 5000, isC
  * questions leave, a second apart, and the first answer counts.
  */
 export function lookUp<T>(ask: () => Promise<T>): Promise<T> {
-  const unlessRefused = (error: unknown) => (isRefusal(error) ? throwError(() => error) : EMPTY);
-  const questions = interval(1000).pipe(startWith(0), take(4));
-  return firstValueFrom(questions.pipe(mergeMap(() => from(ask()).pipe(catchError(unlessRefused)))));
+  const goOnUnlessRefused = (error: unknown) => {
+    if (isRefusal(error)) throw error;
+    return [];
+  };
+  const answer = () => from(ask()).pipe(catchError(goOnUnlessRefused));
+  return firstValueFrom(interval(1000).pipe(startWith(0), take(4), mergeMap(answer)));
 }
 
 /** The reply, or what `find` brings: without an answer the request may have been carried out all the same. */
