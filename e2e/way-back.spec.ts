@@ -68,11 +68,12 @@ test("the browser's Forward passes pages of another home too, and never leads ba
   await storeSignIn(page);
   await page.goto('/support/dashboard');
   await expect(page.locator('app-support-dashboard')).toBeVisible();
-  for (const address of ['/residence-list', '/devices-on', '/system-updates', '/devices-on']) {
+  const settings = '/residence-settings/dashboard/null';
+  for (const address of ['/residence-list', settings, '/devices-on', '/system-updates', '/devices-on']) {
     await navigate(page, address);
     await arriveAt(page, `**${address}`);
   }
-  for (const address of ['/system-updates', '/devices-on', '/residence-list']) {
+  for (const address of ['/system-updates', '/devices-on', settings, '/residence-list']) {
     await page.goBack();
     await arriveAt(page, `**${address}`);
   }

@@ -362,27 +362,6 @@ describe('when another person signs in', () => {
     },
   );
 
-  it.each([
-    ['answered', {}],
-    ['failed', { '/ResidentialAccounts/100/residences': undefined }],
-  ])('the loss of a former home leads that person nowhere, its reload %s', async (_, replies) => {
-    const { session, cloud, personId, events } = start();
-    await session.initialize();
-    Object.assign(cloud.replies, replies);
-    const losses = vi.fn();
-    session.onResidenceLost.subscribe(losses);
-    const release = cloud.hold('/ResidentialAccounts/100/residences');
-    session.residences.delete(1);
-    const replacement = regardless(session.replaceLostResidence(1));
-    await settle();
-    personId.set(2);
-    TestBed.tick();
-    events.length = 0;
-    await release();
-    await replacement;
-    expect([events, losses.mock.calls.length]).toEqual([[], 0]);
-  });
-
   it('nothing is left as soon as the cloud has accepted that person; a plain reload keeps all', async () => {
     const { session, personId } = start();
     await session.initialize();

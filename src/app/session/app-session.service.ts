@@ -206,16 +206,10 @@ export class AppSessionService extends ResidenceComponentLoads {
     return this.replacement;
   }
 
-  /** Focuses the residence chosen last, or the first one when that has gone. */
-  async loadPreferredResidenceId(
-    preference = this.preferences.load(),
-    areAllKnown = true,
-  ): Promise<number | undefined> {
+  /** Focuses the residence chosen last, or the first one when that has gone or isn't among those that could be loaded. */
+  async loadPreferredResidenceId(preference = this.preferences.load(), isWhole = true): Promise<number | undefined> {
     const { personId } = this;
-    const hasGone = await regardless(
-      cloudCall(from(preference)).then(() => areAllKnown),
-      false,
-    );
+    const hasGone = !!(await regardless(cloudCall(from(preference)).then(() => isWhole)));
     assert(this.personId === personId, 'another person has signed in');
     let id = this.preferredResidenceId;
     if (!this.residences.has(id)) this.choose((id = this.fallbackResidenceId), hasGone);
@@ -278,18 +272,18 @@ export class AppSessionService extends ResidenceComponentLoads {
     const preference = this.preferences.load();
     void regardless(preference);
     await signIn;
-    let areAllKnown = false;
+    let isWhole = false;
     try {
       await this.loadResidentialPermissions(requests);
       await this.loadResidentialAccounts(requests);
       await this.loadResidences(requests);
       await this.loadOrganizationBaseModels(requests);
-      areAllKnown = true;
+      isWhole = true;
     } finally {
       // What is known can be used, whatever became of the rest.
       const isUsable = this.personId === personId && !this.residences.isEmpty();
-      if (isUsable) await this.loadPreferredResidenceId(preference, areAllKnown);
-      this.baseModelsOwner = areAllKnown ? personId : undefined;
+      if (isUsable) await this.loadPreferredResidenceId(preference, isWhole);
+      this.baseModelsOwner = isWhole ? personId : undefined;
     }
     this.withoutResidence.set(this.residences.isEmpty() ? personId : null);
     if (this.residences.isEmpty()) return;

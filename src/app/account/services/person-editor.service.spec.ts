@@ -41,11 +41,7 @@ it('sends what was typed, and keeps it beside the person until the cloud has it'
   await editor.save();
   expect(saveUserEmail, 'for the next login').toHaveBeenLastCalledWith('rob@harlund.test');
 
-  patchAttributes.mockRejectedValue('Server error');
-  refreshAttributes.mockImplementation(async () => void (person.firstName = 'Bobby'));
   editor.change('firstName', 'Bobby');
-  expect(await editor.save(), 'saved, but the answer was lost').toBe(true);
-
-  person.firstName = 'Bob';
-  expect([editor.draft().firstName, editor.savable()], 'changed elsewhere').toEqual(['Bob', false]);
+  person.firstName = 'Bobby';
+  expect([editor.draft().firstName, editor.savable()], 'changed elsewhere').toEqual(['Bobby', false]);
 });

@@ -1,6 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { LoadingController } from '@ionic/angular/loading-controller';
-import { replyOrFound } from '../../cloud/cloud-call';
 import { Person } from '../../cloud/models/person';
 import { runWithLoadingOverlay, showMessageOverlay } from '../../core/overlays/loading-overlay';
 import { regardless } from '../../core/util/async';
@@ -53,7 +52,11 @@ export class PersonEditorService {
       return false;
     }
     try {
-      await runWithLoadingOverlay(this.loadings, () => this.store());
+      await runWithLoadingOverlay(this.loadings, async () => {
+        // A late reply to the load would take the changes back.
+        await this.loading;
+        await this.account.patchAttributes(this.changes());
+      });
     } catch (error) {
       logger.error('save() error: ', error);
       await showMessageOverlay(this.loadings, this.translate('COULD_NOT_SAVE_USER'), 500);
@@ -68,14 +71,5 @@ export class PersonEditorService {
 
   discard(): void {
     this.typed.set({});
-  }
-
-  private async store(): Promise<void> {
-    // A late reply to the load would take the changes back.
-    await this.loading;
-    await replyOrFound<unknown>(this.account.patchAttributes(this.changes()), async () => {
-      await this.account.refreshAttributes();
-      return !this.savable();
-    });
   }
 }

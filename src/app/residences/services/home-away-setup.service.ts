@@ -31,7 +31,6 @@ export class HomeAwaySetupService {
 
   /** As the cloud has them once it knows every choice made so far. */
   async loadActivities(residenceId: number): Promise<ResidentialActivity[]> {
-    await this.session.waitForBootstrap();
     await this.writes.add(() => undefined);
     return this.session.loadActivitiesByResidenceId(residenceId);
   }

@@ -91,7 +91,6 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
 
   /** Finds the schedule of a page's address, loading the schedules if need be. Without one it goes back to the tab. */
   async openSchedule(id: number | undefined): Promise<ResidentialSchedule | undefined> {
-    await this.session.waitForBootstrap();
     const home = this.session.residenceId;
     // After the running saves, or the copy would undo them.
     await this.saves.add(async () => this.table.has(id) || this.session.loadResidentialSchedules());

@@ -15,9 +15,10 @@ export function ofChosenHome(routes: Routes): Routes {
     const wayBack = inject(WayBackService);
     const { residences } = inject(AppSessionService);
     const { entry, home } = wayBack;
-    const named = params['residenceId'] as string | undefined;
+    // "null" stands for the chosen one.
+    const named = Number(params['residenceId']);
     const hasGone = entry && named && !residences.isEmpty() && !residences.has(named);
-    const isOpen = [undefined, home].includes(entry?.home) || Number(named) === home;
+    const isOpen = [undefined, home].includes(entry?.home) || named === home;
     return (isOpen && !hasGone) || !!data['followsHome'] || wayBack.pass();
   });
 }

@@ -118,7 +118,6 @@ export class SchlageDashboardPage {
   }
 
   private async load(): Promise<Loaded> {
-    await this.session.waitForBootstrap();
     const residenceId = this.session.preferredResidenceId;
     assert(residenceId, 'No residence is chosen.');
     const [integration] = await this.schlage.loadSchlageIntegrationsByResidenceId(residenceId);

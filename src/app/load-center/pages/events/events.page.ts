@@ -102,7 +102,7 @@ export class LoadCenterEventsPage extends PanelPage {
   /** A failure keeps what is shown. */
   private loadEvents(): Promise<void> {
     return this.load.run(
-      () => this.session.waitForBootstrap().then(() => this.manager.loadGroupedFeedItemsForPanel(this.panelId())),
+      () => this.manager.loadGroupedFeedItemsForPanel(this.panelId()),
       (days) => this.days.set(days),
     );
   }
