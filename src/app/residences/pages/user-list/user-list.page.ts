@@ -5,6 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { ChangePasswordFormComponent } from '../../../account/components/change-password-form.component';
 import { MissingPersonComponent } from '../../../account/components/missing-person.component';
 import { PersonFieldsComponent } from '../../../account/components/person-fields.component';
 import { PersonEditorService } from '../../../account/services/person-editor.service';
@@ -20,7 +21,6 @@ import { ResidenceManagerService } from '../../services/residence-manager.servic
 import { UserAccessService } from '../../services/user-access.service';
 import { AccountDeletionComponent } from './account-deletion.component';
 import { InviteUserComponent } from './invite-user.component';
-import { OwnPasswordComponent } from './own-password.component';
 import { UserAccessComponent } from './user-access.component';
 import { UserRowsComponent } from './user-rows.component';
 
@@ -49,6 +49,7 @@ const titles: Record<UserListViewMode, string> = {
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [
     AccountDeletionComponent,
+    ChangePasswordFormComponent,
     InviteUserComponent,
     IonButton,
     IonButtons,
@@ -56,7 +57,6 @@ const titles: Record<UserListViewMode, string> = {
     IonIcon,
     LoadFailureComponent,
     MissingPersonComponent,
-    OwnPasswordComponent,
     PageHeaderComponent,
     PersonFieldsComponent,
     TranslatePipe,
