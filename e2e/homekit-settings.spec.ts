@@ -64,16 +64,15 @@ test('an accessory is identified and renamed; a name that the home has is refuse
   ]);
 });
 
-test('a rename that fails after its page was left does not interrupt', async ({ page, hardware }) => {
+test('a rename that fails after its page was left is told', async ({ page, hardware }) => {
   await openDevicesTab(page);
   const settings = await openSettings(page, 'Bedroom');
   await hardware.fail({ device: ids.bedroom, path: 'rename', status: 500, delayMs: 3000 });
   await settings.getByRole('textbox').fill('Study');
   await goBack(page, settings);
-  // HomeKit takes one request after the other, so the rename has failed by the time the switch has worked.
+  await answerAlert(page, 'could not be saved');
+  expect(await writesTo(hardware, ids.bedroom)).toEqual([['rename', 'Study']]);
   await expectCardToSwitch(page, hardware, 'Bedroom', ids.bedroom);
-  expect((await writesTo(hardware, ids.bedroom))[0]).toEqual(['rename', 'Study']);
-  await expect(page.locator('ion-alert')).toHaveCount(0);
 });
 
 test('the controls are off while an accessory is out of reach, and once it is deleted', async ({ page, hardware }) => {
