@@ -17,16 +17,23 @@ export abstract class ResidencePageBase {
 
   constructor() {
     const page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const end = () => void regardless(this.session.replaceLostResidence(this.home()!));
+    const { residences } = this.session;
+    const end = () => {
+      if (this.isParting()) return;
+      this.isParting.set(true);
+      void regardless(this.session.replaceLostResidence(this.home()!));
+    };
     // The page ends as it does when the chosen one is deleted. While another page covers it, that one stays.
-    this.session.residences.changes
+    residences.changes
       .pipe(
-        filter(({ action, keys }) => action === 'deleted' && !this.isParting() && keys.includes(this.home()!)),
+        filter(({ action, keys }) => action === 'deleted' && keys.includes(this.home()!)),
+        filter(() => !page.classList.contains('ion-page-hidden')),
         takeUntilDestroyed(),
       )
-      .subscribe(() => {
-        if (page.classList.contains('ion-page-hidden')) page.addEventListener('ionViewWillEnter', end, { once: true });
-        else end();
-      });
+      .subscribe(end);
+    // Gone while the page was covered, or on the way to it.
+    page.addEventListener('ionViewWillEnter', () => {
+      if (this.session.didBootstrap && !residences.isEmpty() && !residences.has(this.home())) end();
+    });
   }
 }
