@@ -114,6 +114,13 @@ test.describe('a bridge that still holds devices', () => {
     await answerAlert(page, 'Something went wrong', 'Try Again');
 
     await expect(name).toHaveValue('Pantry Dimmer');
+    await cloud.fail({ method: 'PUT', path: '/api/IotSwitches', status: 500, delayMs: 1000 });
+    await tap(step, 'Next');
+    await back.click();
+    await answerAlert(page, 'One of your last changes could not be saved.');
+    await expect(name).toHaveValue('Tool Shed');
+    await tap(step, 'Next');
+    await expect(name).toHaveValue('Pantry Dimmer');
     await cloud.fail({ path: `/api/IotSwitches/${(await switchOf(cloud, leftovers[1])).id}/`, status: 500 });
     await tap(step, 'Remove Device');
     await answerAlert(page, 'Delete Device', 'Ok');

@@ -1,6 +1,5 @@
 import { computed, Directive, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { IotButton } from '../../cloud/models/iot-button';
 import { ignoreGone } from '../../core/util/errors';
@@ -12,7 +11,7 @@ import { FourButtonControllerManagerService } from '../services/four-button-cont
 
 /** What the pages share that configure the controller button of their address. */
 @Directive()
-export abstract class ButtonPage implements ViewWillEnter {
+export abstract class ButtonPage {
   protected readonly session = inject(AppSessionService);
   protected readonly manager = inject(FourButtonControllerManagerService);
   protected readonly navigation = inject(NavController);

@@ -6,13 +6,13 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { NavController } from '@ionic/angular/nav-controller';
-import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { downloadOutline, searchOutline, wifiOutline } from 'ionicons/icons';
 import { isDuplicateNameError } from '../../cloud/errors';
 import { ignoreGone } from '../../core/util/errors';
 import { NameEdit } from '../../core/util/name-edit';
 import { EnrollmentStartupFlowRouterService } from '../../enrollment/services/enrollment-startup-flow-router.service';
+import { AutomationDialogsService } from '../../scenes/services/automation-dialogs.service';
 import { AppSessionService } from '../../session/app-session.service';
 import { NgHardbRealTimeWatcherDirective } from '../../session/real-time/ng-hardb-real-time-watcher.directive';
 import { CustomBackActionService } from '../../ui/back/custom-back-action.service';
@@ -22,7 +22,6 @@ import { FlexOverlayComponent } from '../../ui/components/flex-overlay.component
 import { InputStackedLabelComponent } from '../../ui/components/input-stacked-label.component';
 import { PageHeaderComponent } from '../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
-import { presentToast } from '../../ui/dialogs/present-toast';
 import { TapFailureService } from '../../ui/dialogs/tap-failure.service';
 import { BlurOnEnterKeyDirective } from '../../ui/directives/blur-on-enter-key.directive';
 import { injectTranslate } from '../../ui/language/inject-translate';
@@ -73,9 +72,9 @@ export class DeviceSettingsComponent {
   private readonly enrollment = inject(EnrollmentStartupFlowRouterService);
   private readonly alerts = inject(AlertDialogManagerService);
   private readonly taps = inject(TapFailureService);
-  private readonly toasts = inject(ToastController);
+  private readonly notices = inject(AutomationDialogsService);
   private readonly translate = injectTranslate();
-  private readonly navigation = inject(NavController);
+  protected readonly navigation = inject(NavController);
   private readonly backAction = inject(CustomBackActionService);
   private readonly action = pageAction();
   protected readonly pageLoad = pageLoad();
@@ -109,10 +108,7 @@ export class DeviceSettingsComponent {
   }
 
   protected async saveName(): Promise<void> {
-    const message = ['DEVICE_NAME', 'HAS_BEEN_SAVED_SUCCESSFULLY'].map((key) => this.translate(key)).join(' ');
-    const saved = this.name.save(() =>
-      presentToast(this.toasts, message, { position: 'bottom', duration: this.toastDuration() }),
-    );
+    const saved = this.name.save(() => this.notices.tellSaved(this.translate('DEVICE_NAME'), this.toastDuration()));
     await this.taps.watch(saved, undefined, (error) =>
       isDuplicateNameError(error)
         ? this.alerts.showDuplicateNameErrorAlert()
@@ -122,10 +118,6 @@ export class DeviceSettingsComponent {
 
   protected reconfigure(): Promise<void> {
     return this.action.run(() => this.enrollment.startReconfigurationWizardForDevice(this.view().source!));
-  }
-
-  protected checkFirmware(): Promise<boolean> {
-    return this.navigation.navigateForward('/system-updates');
   }
 
   protected remove(): Promise<void> {

@@ -1,5 +1,4 @@
 import { computed, Directive, inject, signal } from '@angular/core';
-import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { EstimatedProgressTimer } from '../../core/util/estimated-progress-timer';
 import { pageLoad } from '../../ui/pages/page-load';
 import type { NodeScanEntry } from '../models/accessory-property-bindings';
@@ -9,7 +8,7 @@ import { HomekitEnrollmentStartupFlowRouterService } from '../services/homekit-e
 
 /** A page that chooses among what the bridges hear. It scans on every entry. */
 @Directive()
-export abstract class BridgeScanPageBase implements ViewWillEnter, ViewWillLeave {
+export abstract class BridgeScanPageBase {
   private readonly flows = inject(HomekitEnrollmentStartupFlowRouterService);
   protected readonly api = inject(HomekitEnrollmentApiService);
   protected readonly context = inject(HomekitEnrollmentContextService);

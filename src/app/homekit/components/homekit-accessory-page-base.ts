@@ -1,5 +1,4 @@
 import { Directive, inject, input, linkedSignal } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { getLoggerForName } from '../../core/util/logging';
 import { AlertDialogManagerService } from '../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../ui/pages/page-action';
@@ -13,7 +12,7 @@ type Accessory = HarlundHomeKitAccessory | undefined;
 
 /** A page about the accessory in its address. */
 @Directive()
-export abstract class HomekitAccessoryPageBase implements ViewWillEnter {
+export abstract class HomekitAccessoryPageBase {
   protected readonly manager = inject(VantraHomeKitAccessoryManagerService);
   protected readonly alerts = inject(AlertDialogManagerService);
   protected readonly writing = pageAction({ mayOverlap: true });

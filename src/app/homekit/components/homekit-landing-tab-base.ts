@@ -1,10 +1,9 @@
 import { Directive, inject } from '@angular/core';
-import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { HomeKitLandingTabsService, HomekitLandingTabType } from '../services/homekit-landing-tabs.service';
 
 /** A tab hears by itself of being chosen, but not of a page that covers all the tabs: the soft triggers tell it. */
 @Directive()
-export abstract class HomekitLandingTabBase implements ViewWillEnter, ViewWillLeave {
+export abstract class HomekitLandingTabBase {
   private readonly tabs = inject(HomeKitLandingTabsService);
   private isVisible = false;
 

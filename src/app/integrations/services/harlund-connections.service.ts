@@ -1,11 +1,9 @@
 import { inject, Injectable } from '@angular/core';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { buildEnvironment, buildSettings } from '../../../environments/build';
 import { CloudAuth } from '../../cloud/cloud-auth';
 import { cancelButton, confirmButton, DialogService } from '../../core/overlays/dialog.service';
-import { runWithLoadingOverlay } from '../../core/overlays/loading-overlay';
 import { AppPlatform } from '../../core/platform/app-platform';
 import { openExternal } from '../../core/platform/open-external';
 import { assert } from '../../core/util/errors';
@@ -21,6 +19,7 @@ import { AssetPathService } from '../../ui/icons/asset-path.service';
 import { AppLanguage } from '../../ui/language/app-language';
 import { injectTranslate } from '../../ui/language/inject-translate';
 import { helpCenterPaths } from '../../ui/language/zen-desk-links';
+import { waitingOverlay } from '../../ui/pages/waiting-overlay';
 import { Connection, ConnectionAction, ConnectionActionMap, ConnectionType } from '../models/connection';
 import { AugustIntegrationService } from './august-integration.service';
 import {
@@ -59,7 +58,7 @@ export class HarlundConnectionsService {
   private readonly translations = inject(TranslateService);
   private readonly dialogs = inject(DialogService);
   private readonly alerts = inject(AlertDialogManagerService);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly navigation = inject(NavController);
 
   // The cards
@@ -122,7 +121,7 @@ export class HarlundConnectionsService {
 
   async openSchlageIntegrationUrl(): Promise<void> {
     const url = this.generateSchlageAuthorizationUrl();
-    await runWithLoadingOverlay(this.loadings, () => this.openAuthorization(url));
+    await this.behindOverlay(() => this.openAuthorization(url));
   }
 
   generateAugustAuthorizationUrl(): string {
@@ -144,12 +143,12 @@ export class HarlundConnectionsService {
 
   async removeCurrentAugustIntegrationWithConfirmation(): Promise<void> {
     if (!(await this.showRemoveAugustIntegrationConfirmationDialog())) return;
-    await runWithLoadingOverlay(this.loadings, () => this.removeCurrentAugustIntegration());
+    await this.behindOverlay(() => this.removeCurrentAugustIntegration());
   }
 
   async removeCurrentSchlageIntegrationWithConfirmation(): Promise<void> {
     if (!(await this.alerts.showConfirmDeleteSchlageIntegrationConfirmation())) return;
-    await runWithLoadingOverlay(this.loadings, () => this.removeCurrentSchlageIntegration());
+    await this.behindOverlay(() => this.removeCurrentSchlageIntegration());
     await this.alerts.showSchlageIntegrationRemovedSuccessAlert();
   }
 

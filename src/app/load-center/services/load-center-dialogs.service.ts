@@ -90,10 +90,9 @@ export class LoadCenterDialogsService {
   }
 
   async showChangeKwhPromptForResult(shownRate = this.session.targetKwhRate): Promise<KwhPromptResult> {
-    const text = (key: string) => this.translate(key);
     const { cancelled, result } = await this.alerts.showAlertDialogForResult<{ values?: { kwh?: string } }>({
-      header: text('CHANGE_ENERGY_RATE'),
-      message: text('KWH_RATE'),
+      header: this.translate('CHANGE_ENERGY_RATE'),
+      message: this.translate('KWH_RATE'),
       backdropDismiss: false,
       inputs: [
         {
@@ -102,12 +101,12 @@ export class LoadCenterDialogsService {
           min: 0,
           max: 10,
           value: String(shownRate),
-          attributes: { step: 0.01, inputmode: 'decimal', 'aria-label': text('KWH_RATE') },
+          attributes: { step: 0.01, inputmode: 'decimal', 'aria-label': this.translate('KWH_RATE') },
         },
       ],
       buttons: [
-        { text: text('CANCEL'), role: AlertButtonRole.CANCEL },
-        { text: text('SAVE'), role: AlertButtonRole.CONFIRM },
+        { text: this.translate('CANCEL'), role: AlertButtonRole.CANCEL },
+        { text: this.translate('SAVE'), role: AlertButtonRole.CONFIRM },
       ],
     });
     const typed = parseFloat(result?.values?.kwh ?? '');

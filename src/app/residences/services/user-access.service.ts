@@ -1,11 +1,10 @@
 import { inject, Injectable } from '@angular/core';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { cancelButton, confirmButton, DialogService, plainButton } from '../../core/overlays/dialog.service';
-import { runWithLoadingOverlay } from '../../core/overlays/loading-overlay';
 import { mapAsync } from '../../core/util/async';
 import { getLoggerForName } from '../../core/util/logging';
 import { AppSessionService } from '../../session/app-session.service';
 import { injectTranslate } from '../../ui/language/inject-translate';
+import { waitingOverlay } from '../../ui/pages/waiting-overlay';
 import { InvitationManagerService } from './invitation-manager.service';
 import { ResidenceManagerService } from './residence-manager.service';
 
@@ -18,7 +17,7 @@ export class UserAccessService {
   private readonly residences = inject(ResidenceManagerService);
   private readonly invitations = inject(InvitationManagerService);
   private readonly dialogs = inject(DialogService);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly translate = injectTranslate();
 
   async loadUsers(): Promise<void> {
@@ -37,7 +36,7 @@ export class UserAccessService {
     const buttons = [cancelButton(), confirmButton('OK')];
     if (!(await this.dialogs.ask({ header: 'INVITE_A_USER', message: 'INVITE_USER_MESSAGE', buttons })))
       return undefined;
-    return runWithLoadingOverlay(this.loadings, () => this.sendInvitations(email, residenceIds));
+    return this.behindOverlay(() => this.sendInvitations(email, residenceIds));
   }
 
   tellInvited(email: string | null, isSent: boolean): Promise<void> {
@@ -51,7 +50,7 @@ export class UserAccessService {
   /** Whether the user has lost the access or the invitation; nothing when the person thought better of it. */
   async revoke(email: string, residenceId: number): Promise<boolean | undefined> {
     if (!(await this.residences.showDeleteWarning('DELETE_USER', 'DELETE_USER_WARNING'))) return undefined;
-    return runWithLoadingOverlay(this.loadings, async () => {
+    return this.behindOverlay(async () => {
       const isRemoved = await this.residences.deleteUser(residenceId, email, true, false);
       await this.loadUsers();
       return !!isRemoved;

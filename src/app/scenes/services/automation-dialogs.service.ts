@@ -39,9 +39,9 @@ export class AutomationDialogsService {
     }
   }
 
-  async tellSaved(what: string): Promise<void> {
+  async tellSaved(what: string, duration = 2500): Promise<void> {
     const message = `${what} ${this.translate('HAS_BEEN_SAVED_SUCCESSFULLY')}`;
-    await presentToast(this.toasts, message, { position: 'bottom', duration: 2500 });
+    await presentToast(this.toasts, message, { position: 'bottom', duration });
   }
 
   /** Never rejects: a failure is told, though not to somebody who has signed in meanwhile. */

@@ -1,12 +1,11 @@
 import { Directive, inject } from '@angular/core';
-import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { RxSubscriptionContext } from '../../core/util/subscriptions';
 import { AppSessionService } from '../../session/app-session.service';
 import { LandingPageTabsService, LandingPageTabType, LandingTabPage } from './landing-page-tabs.service';
 
 /** A page behind one of the tabs: loads whenever it is shown, and again when another residence is chosen meanwhile. */
 @Directive()
-export abstract class LandingTab implements LandingTabPage, ViewWillEnter, ViewWillLeave {
+export abstract class LandingTab implements LandingTabPage {
   protected readonly session = inject(AppSessionService);
   protected readonly tabs = inject(LandingPageTabsService);
   protected readonly whileShown = new RxSubscriptionContext();

@@ -1,8 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { LoadingController } from '@ionic/angular/loading-controller';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import { HMAccessory } from '../../../homekit/models/hm-accessory';
 import { HMCharacteristic, HMService } from '../../../homekit/models/hm-accessory-parts';
@@ -11,6 +9,7 @@ import { VantraHomeKitAccessoryManagerService } from '../../../homekit/services/
 import { ChoiceFieldComponent } from '../../../load-center/components/choice-field.component';
 import { AppSessionService } from '../../../session/app-session.service';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
+import { waitingOverlay } from '../../../ui/pages/waiting-overlay';
 
 const logger = getLoggerForName('HomekitTestingPage');
 
@@ -81,7 +80,7 @@ class Level<T extends { id: string }> {
 export class HomekitTestingPage {
   private readonly session = inject(AppSessionService);
   private readonly homeKit = inject(VantraHomeKitAccessoryManagerService);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
 
   private readonly home = new Level<HMHome>('Target Home', ({ name }) => name);
   private readonly accessory = new Level<HMAccessory>('Target Accessory', ({ name }) => name);
@@ -115,7 +114,7 @@ export class HomekitTestingPage {
 
   protected loadHomes(): Promise<void> {
     logger.debug('Load Homes');
-    return runWithLoadingOverlay(this.loadings, async () => {
+    return this.behindOverlay(async () => {
       await this.session.waitForBootstrap();
       await this.homeKit.requireAccess();
       this.home.options.set(await this.homeKit.loadHomes());

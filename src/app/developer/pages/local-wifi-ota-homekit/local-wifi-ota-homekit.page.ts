@@ -5,8 +5,6 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonNote } from '@ionic/angular/ion-note';
-import { LoadingController } from '@ionic/angular/loading-controller';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import { DeviceIconComponent } from '../../../devices/components/device-icon.component';
 import { DeviceFirmwareMetadataService } from '../../../firmware/services/device-firmware-metadata.service';
@@ -18,6 +16,7 @@ import { FlexImageComponent } from '../../../ui/components/flex-image.component'
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
+import { waitingOverlay } from '../../../ui/pages/waiting-overlay';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 
 const logger = getLoggerForName('LocalWifiOtaHomekitPage');
@@ -96,7 +95,7 @@ const logger = getLoggerForName('LocalWifiOtaHomekitPage');
 export class LocalWifiOtaHomekitPage {
   private readonly firmware = inject(DeviceFirmwareMetadataService);
   private readonly alerts = inject(AlertDialogManagerService);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   protected readonly homeKit = inject(VantraHomeKitAccessoryManagerService);
   protected readonly modals = inject(ModalManagerService);
 
@@ -108,7 +107,7 @@ export class LocalWifiOtaHomekitPage {
 
   async ionViewWillEnter(): Promise<void> {
     try {
-      await runWithLoadingOverlay(this.loadings, () => this.homeKit.initialize(true));
+      await this.behindOverlay(() => this.homeKit.initialize(true));
     } catch (error) {
       logger.fatal('initialize() FATAL: ', error);
     }
@@ -121,9 +120,7 @@ export class LocalWifiOtaHomekitPage {
 
   protected loadAccessoriesForCurrentHome(): Promise<void> {
     return this.attempt('loadAccessoriesForCurrentHome() error: ', async () => {
-      const all = await runWithLoadingOverlay(this.loadings, () =>
-        this.homeKit.getAllHarlundAccessoriesInCurrentHome(),
-      );
+      const all = await this.behindOverlay(() => this.homeKit.getAllHarlundAccessoriesInCurrentHome());
       this.accessories.set(all.filter((accessory) => accessory.isManuallyUpdatable));
     });
   }

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { IotButton } from '../../../cloud/models/iot-button';
@@ -39,7 +38,7 @@ const logger = getLoggerForName('ControlModalPage');
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DeviceControlComponent, FourButtonControllerControlsComponent, LoadFailureComponent],
 })
-export class ControlModalPage implements ViewWillEnter {
+export class ControlModalPage {
   private readonly session = inject(AppSessionService);
   private readonly manager = inject(FourButtonControllerManagerService);
   private readonly devices = inject(IotSwitchManagerService);

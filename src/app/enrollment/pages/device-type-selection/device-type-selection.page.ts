@@ -3,11 +3,9 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { barcodeOutline } from 'ionicons/icons';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../core/util/logging';
 import { WifiNetworkPreferencesService } from '../../../device-link/wifi/wifi-network-preferences.service';
 import { IotSwitchModelType } from '../../../devices/models/device-models';
@@ -19,6 +17,7 @@ import { EnrollmentCloseButtonComponent } from '../../../ui/components/enrollmen
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
+import { waitingOverlay } from '../../../ui/pages/waiting-overlay';
 import { EnrollmentOptionComponent } from '../../components/enrollment-option.component';
 import { EnrollmentDeviceTypeOption, getDeviceTypeOptions } from '../../models/device-type-options';
 import { EnrollmentStartupFlowRouterService } from '../../services/enrollment-startup-flow-router.service';
@@ -73,7 +72,7 @@ const logger = getLoggerForName('EnrollmentDeviceTypeSelectionPage');
 })
 export class EnrollmentDeviceTypeSelectionPage {
   protected readonly navigation = inject(NavController);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly session = inject(AppSessionService);
   private readonly account = inject(AccountManagerService);
   private readonly features = inject(HcsAppManagerService);
@@ -117,7 +116,7 @@ export class EnrollmentDeviceTypeSelectionPage {
     if (barcode?.cancelled) return;
     if (model === IotSwitchModelType.UNKNOWN) return this.offerAnotherScan();
     try {
-      return await runWithLoadingOverlay(this.loadings, () => this.flows.startWizardForModelType(model));
+      return await this.behindOverlay(() => this.flows.startWizardForModelType(model));
     } catch (error) {
       logger.warn('could not start the wizard of the scanned model: ', error);
       return this.offerAnotherScan();

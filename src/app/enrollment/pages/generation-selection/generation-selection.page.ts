@@ -23,7 +23,7 @@ import { VantraSmartEnrollmentContextService } from '../../services/vantra-smart
         [modelType]="modelType()"
         [options]="generationOptions()"
         (choose)="select($event)"
-        (help)="onHowToTellTheDifference()"
+        (help)="navigation.navigateForward('/enrollment/vantra-smart/preflight-help-generation')"
       />
     </app-wizard-page>
   `,
@@ -31,7 +31,7 @@ import { VantraSmartEnrollmentContextService } from '../../services/vantra-smart
   imports: [GenerationChoiceComponent, LeaveSetupButtonComponent, TranslatePipe, WizardPageComponent],
 })
 export class EnrollmentDeviceGenerationSelectionPage {
-  private readonly navigation = inject(NavController);
+  protected readonly navigation = inject(NavController);
   private readonly account = inject(AccountManagerService);
   private readonly features = inject(HcsAppManagerService);
   private readonly context = inject(VantraSmartEnrollmentContextService);
@@ -54,9 +54,5 @@ export class EnrollmentDeviceGenerationSelectionPage {
 
   protected select(modelType: string): Promise<void> {
     return this.start.run(() => this.flows.startWizardForModelType(modelType));
-  }
-
-  protected onHowToTellTheDifference(): Promise<boolean> {
-    return this.navigation.navigateForward('/enrollment/vantra-smart/preflight-help-generation');
   }
 }

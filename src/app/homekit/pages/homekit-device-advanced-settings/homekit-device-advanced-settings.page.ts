@@ -4,10 +4,8 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlayOptions } from '../../../core/overlays/loading-overlay';
 import { regardless } from '../../../core/util/async';
 import { parseIntSafe } from '../../../core/util/values';
 import { AdvancedSettingsDeviceOptionsSelectComponent } from '../../../devices/components/advanced-settings-device-options-select.component';
@@ -26,8 +24,8 @@ import { CloseIconComponent } from '../../../ui/components/close-icon.component'
 import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { SectionHeaderComponent } from '../../../ui/components/section-header.component';
-import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
+import { waitingOverlay } from '../../../ui/pages/waiting-overlay';
 import { HomekitAccessoryPageBase } from '../../components/homekit-accessory-page-base';
 import { AccessoryPropertyName } from '../../models/accessory-property-bindings';
 import { HarlundHomeKitAccessory } from '../../models/harlund-homekit-accessory';
@@ -71,8 +69,7 @@ const choice = (
 })
 export class HomekitDeviceAdvancedSettingsPage extends HomekitAccessoryPageBase {
   private readonly settings = inject(DeviceSettingsService);
-  private readonly translate = injectTranslate();
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly identification = pageAction({ endsWithPage: true });
   private readonly refreshing = pageAction({ endsWithPage: true });
   protected readonly navigation = inject(NavController);
@@ -132,10 +129,9 @@ export class HomekitDeviceAdvancedSettingsPage extends HomekitAccessoryPageBase 
   }
 
   protected async onRefresh(refresher: IonRefresher): Promise<void> {
-    const overlay = { message: this.translate('LOADING_DEVICE_INFO'), htmlAttributes: {} };
     const read = async () => this.accessory()?.readAllCharacteristics();
     await this.refreshing.run(() =>
-      runWithLoadingOverlayOptions(this.loadings, overlay, read).finally(() => refresher.complete()),
+      this.behindOverlay(read, 'LOADING_DEVICE_INFO').finally(() => refresher.complete()),
     );
   }
 }

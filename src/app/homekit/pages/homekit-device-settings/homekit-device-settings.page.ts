@@ -5,11 +5,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { downloadOutline, gitNetworkOutline, optionsOutline, searchOutline, wifiOutline } from 'ionicons/icons';
-import { runWithLoadingOverlayOptions } from '../../../core/overlays/loading-overlay';
 import { sleep } from '../../../core/util/async';
 import { NameEdit } from '../../../core/util/name-edit';
 import { Identification } from '../../../devices/components/identification';
@@ -22,8 +20,8 @@ import { ListSpinnerComponent } from '../../../ui/components/list-spinner.compon
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { BlurOnEnterKeyDirective } from '../../../ui/directives/blur-on-enter-key.directive';
-import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
+import { waitingOverlay } from '../../../ui/pages/waiting-overlay';
 import { HomekitAccessoryPageBase } from '../../components/homekit-accessory-page-base';
 import { HomekitEnrollmentStartupFlowRouterService } from '../../services/homekit-enrollment-startup-flow-router.service';
 
@@ -56,8 +54,7 @@ const ADDRESS_SEARCH_MS = 10_000;
   ],
 })
 export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
-  private readonly loadings = inject(LoadingController);
-  private readonly translate = injectTranslate();
+  private readonly behindOverlay = waitingOverlay();
   private readonly action = pageAction();
   protected readonly navigation = inject(NavController);
   protected readonly enrollment = inject(HomekitEnrollmentStartupFlowRouterService);
@@ -94,13 +91,13 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
 
   protected findIpAddress(): Promise<void> {
     const search = () => this.manager.loadLocalNetworkInfoForAccessoryById(this.accessoryId(), ADDRESS_SEARCH_MS);
-    return this.action.run(() => this.behindOverlay('SEARCHING_FOR_IP', search));
+    return this.action.run(() => this.behindOverlay(search, 'SEARCHING_FOR_IP'));
   }
 
   protected removeDeviceWithConfirmationDialog(): Promise<void> {
     const remove = async () => {
       const isRemoved = () => this.manager.removeAccessoryById(this.accessoryId());
-      if (!(await this.behindOverlay('REMOVING_DEVICE', isRemoved))) throw new Error('remove_failed');
+      if (!(await this.behindOverlay(isRemoved, 'REMOVING_DEVICE'))) throw new Error('remove_failed');
     };
     return this.action.run(remove, {
       confirm: () => this.alerts.showDeleteDeviceConfirmation(this.accessory()?.name ?? ''),
@@ -116,9 +113,5 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
 
   private async identify(): Promise<void> {
     await this.accessory()?.source.identify();
-  }
-
-  private behindOverlay<T>(key: string, work: () => Promise<T>): Promise<T> {
-    return runWithLoadingOverlayOptions(this.loadings, { message: this.translate(key), htmlAttributes: {} }, work);
   }
 }

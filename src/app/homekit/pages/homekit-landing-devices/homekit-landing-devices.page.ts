@@ -10,11 +10,9 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { merge } from 'rxjs';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { AppPlatform } from '../../../core/platform/app-platform';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { IotDeviceCardComponent } from '../../../devices/components/iot-device-card.component';
@@ -29,6 +27,7 @@ import { IllustrationComponent } from '../../../ui/components/illustration.compo
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { SecretButtonDirective } from '../../../ui/directives/secret-button.directive';
 import { pageLoad } from '../../../ui/pages/page-load';
+import { waitingOverlay } from '../../../ui/pages/waiting-overlay';
 import { HomekitLandingTabBase } from '../../components/homekit-landing-tab-base';
 import type { HarlundHomeKitAccessory } from '../../models/harlund-homekit-accessory';
 import type { HMHome } from '../../models/hm-home';
@@ -67,7 +66,7 @@ import { VantraHomeKitAccessoryManagerService } from '../../services/vantra-home
 export class HomekitLandingDevicesPage extends HomekitLandingTabBase {
   private readonly session = inject(AppSessionService);
   private readonly features = inject(HcsAppManagerService);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly whileShown = new RxSubscriptionContext();
   private readonly hasTwoWireAccess = computed(
     () => this.manager.didInitialize && this.features.doesUserHave2WireAccess,
@@ -126,7 +125,7 @@ export class HomekitLandingDevicesPage extends HomekitLandingTabBase {
   protected reload(): Promise<void> {
     return this.load.run(async () => {
       // Who has gone back to the login page meanwhile must not be put into HomeKit mode again.
-      if (this.isLandingPageVisible) await runWithLoadingOverlay(this.loadings, () => this.loadAccessories());
+      if (this.isLandingPageVisible) await this.behindOverlay(() => this.loadAccessories());
     });
   }
 

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { IonTabs } from '@ionic/angular/ion-tabs';
 import { getLoggerForName } from '../../../core/util/logging';
 import { AppSessionService } from '../../../session/app-session.service';
@@ -21,7 +20,7 @@ const logger = getLoggerForName('HomekitLandingPage');
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonTabs, LandingTabBarComponent],
 })
-export class HomekitLandingPage implements ViewWillEnter, ViewWillLeave {
+export class HomekitLandingPage {
   private readonly session = inject(AppSessionService);
   private readonly manager = inject(VantraHomeKitAccessoryManagerService);
   private isShown = false;

@@ -1,9 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { sleep } from '../../../core/util/async';
 import { liveRecord } from '../../../core/util/live-record';
 import { getLoggerForName } from '../../../core/util/logging';
@@ -18,6 +16,7 @@ import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-mana
 import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
 import { pageLoad } from '../../../ui/pages/page-load';
+import { waitingOverlay } from '../../../ui/pages/waiting-overlay';
 import { TitleCasePipe } from '../../../ui/pipes/title-case.pipe';
 import { HarlundHomeKitAccessory } from '../../models/harlund-homekit-accessory';
 import { VantraHomeKitAccessoryManagerService } from '../../services/vantra-home-kit-accessory-manager.service';
@@ -76,7 +75,7 @@ export class HomekitSystemUpdatesPage {
   private readonly manager = inject(VantraHomeKitAccessoryManagerService);
   private readonly alerts = inject(AlertDialogManagerService);
   private readonly modals = inject(ModalManagerService);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly checking = pageAction({ endsWithPage: true });
   private readonly updatingAll = pageAction();
   private readonly updatingOne = pageAction({ mayOverlap: true });
@@ -147,7 +146,7 @@ export class HomekitSystemUpdatesPage {
 
   /** Asks every accessory that updates itself, whatever the others answer. Fails when one of them did. */
   private commandAll(send: Command): Promise<void> {
-    return runWithLoadingOverlay(this.loadings, async () => {
+    return this.behindOverlay(async () => {
       const outcomes = await Promise.allSettled(this.cloudContexts().map((context) => command(context, send)));
       const failure = outcomes.find((outcome) => outcome.status === 'rejected');
       if (failure) throw failure.reason;

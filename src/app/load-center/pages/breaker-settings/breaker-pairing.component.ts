@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, untracked } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialBreaker } from '../../../cloud/models/residential-breaker';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../load-center-setup/services/load-center-breaker-setup-wizard-utility.service';
 import { CloudPanelBreakers } from '../../../load-center-setup/services/panel-breakers';
 import { pageAction } from '../../../ui/pages/page-action';
+import { waitingOverlay } from '../../../ui/pages/waiting-overlay';
 import { Choice, ChoiceFieldComponent, plainChoices } from '../../components/choice-field.component';
 import { getAdjacentPanelPositions, isValidPanelPosition, sanitizePanelSize } from '../../models/panel';
 import { createVirtualCompositeBreaker } from '../../models/virtual-breakers';
@@ -59,7 +58,7 @@ export class BreakerPairingComponent {
   protected readonly breakerSetup = inject(LoadCenterBreakerSetupWizardUtilityService);
   private readonly manager = inject(LoadCenterManagerService);
   private readonly panelDialogs = inject(LoadCenterDialogsService);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly action = pageAction();
 
   /** With the name and position that the page's fields hold. */
@@ -108,7 +107,7 @@ export class BreakerPairingComponent {
     const planned = createVirtualCompositeBreaker(panelId, { ...half }, { ...partner }, this.compositeId)!;
     const panelBreakers = () => new CloudPanelBreakers(this.manager, this.page.panel()!);
     if (!(await this.panelDialogs.confirmDisplacing(panelBreakers().getOccupants(planned)))) return false;
-    await runWithLoadingOverlay(this.loadings, async () => {
+    await this.behindOverlay(async () => {
       if (this.compositeId) await this.manager.loadBreakerPanelInfoById(panelId);
       if (this.isInCloud()) return;
       this.compositeId = planned.id;

@@ -17,9 +17,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { regardless } from '../../../core/util/async';
 import { ChoiceEdit } from '../../../core/util/choice-edit';
 import { refusal } from '../../../core/util/errors';
@@ -33,6 +31,7 @@ import { BlurOnEnterKeyDirective } from '../../../ui/directives/blur-on-enter-ke
 import { injectTranslate } from '../../../ui/language/inject-translate';
 import { RealTimeDiagnosticsModalService } from '../../../ui/modals/real-time-diagnostics-modal.service';
 import { pageAction } from '../../../ui/pages/page-action';
+import { waitingOverlay } from '../../../ui/pages/waiting-overlay';
 import { branchTypeChoices, positionChoices } from '../../components/breaker-choices';
 import { ChoiceFieldComponent } from '../../components/choice-field.component';
 import { LoadCenterVirtualBreakerSettingsComponent } from '../../components/load-center-virtual-breaker-settings.component';
@@ -96,7 +95,7 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
   private readonly manager = inject(LoadCenterManagerService);
   private readonly panelDialogs = inject(LoadCenterDialogsService);
   private readonly assignmentWizard = inject(BreakerPositionAssignmentWizardUtilityService);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly translate = injectTranslate();
   protected readonly account = inject(AccountManagerService);
   protected readonly diagnostics = inject(RealTimeDiagnosticsModalService);
@@ -210,7 +209,7 @@ export class LoadCenterPanelBreakerSettingsPage extends PanelPage implements Bre
       const occupants = isMove ? breakers.getOccupants(edited) : [];
       if (!(await this.panelDialogs.confirmDisplacing(occupants))) return false;
       if (isMove) this.edit.beginMove();
-      await runWithLoadingOverlay(this.loadings, async () => {
+      await this.behindOverlay(async () => {
         const { position, ...others } = changes;
         if (Object.keys(others).length) await this.manager.patchBreakerById(edited.id, others);
         if (position !== undefined) await breakers.patchPlacedBreaker(edited, { position });

@@ -2,10 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialBreaker } from '../../../cloud/models/residential-breaker';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { liveRecord } from '../../../core/util/live-record';
 import { CloudPanelBreakers } from '../../../load-center-setup/services/panel-breakers';
 import { CustomBackActionService } from '../../../ui/back/custom-back-action.service';
@@ -13,6 +11,7 @@ import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.compon
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
+import { waitingOverlay } from '../../../ui/pages/waiting-overlay';
 import { LoadCenterVirtualBreakerSettingsComponent } from '../../components/load-center-virtual-breaker-settings.component';
 import { getDisplayableBreakersFromList } from '../../models/breaker-groups';
 import { getBreakerPositionOptions, getNameAtPosition } from '../../models/breaker-positions';
@@ -75,7 +74,7 @@ export class LoadCenterCreateVirtualBreakerPage extends PanelPage {
   private readonly manager = inject(LoadCenterManagerService);
   private readonly translate = injectTranslate();
   private readonly panelDialogs = inject(LoadCenterDialogsService);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly backAction = inject(CustomBackActionService);
   private readonly action = pageAction();
 
@@ -115,7 +114,7 @@ export class LoadCenterCreateVirtualBreakerPage extends PanelPage {
       const breakers = new CloudPanelBreakers(this.manager, this.panel()!);
       const occupants = breakers.getOccupants(template);
       if (!(await this.panelDialogs.confirmDisplacing(occupants))) return false;
-      await runWithLoadingOverlay(this.loadings, async () => {
+      await this.behindOverlay(async () => {
         await breakers.createBreakerById(template.id, template);
         await breakers.clearBreakerPositions(occupants);
       });

@@ -1,15 +1,14 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { merge } from 'rxjs';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { AppPlatform } from '../../../core/platform/app-platform';
 import { RxSubscriptionContext } from '../../../core/util/subscriptions';
 import { AppSessionService } from '../../../session/app-session.service';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { pageLoad } from '../../../ui/pages/page-load';
+import { waitingOverlay } from '../../../ui/pages/waiting-overlay';
 import { EnergyOverviewComponent } from '../../components/energy-overview.component';
 import { PanelRowsComponent } from '../../components/panel-rows.component';
 import { ResidenceEnergyConsumptionService } from '../../services/residence-energy-consumption.service';
@@ -52,7 +51,7 @@ export class LoadCenterDashboardPage {
   protected readonly session = inject(AppSessionService);
   protected readonly navigation = inject(NavController);
   protected readonly energy = inject(ResidenceEnergyConsumptionService);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly whileShown = new RxSubscriptionContext();
 
   protected readonly panels = this.session.residentialBreakerPanels;
@@ -61,7 +60,7 @@ export class LoadCenterDashboardPage {
   ionViewWillEnter(): void {
     const outdated = merge(this.session.onOtherResidence, AppPlatform.resumeCycle);
     this.whileShown.set(outdated.subscribe(() => this.initialize()));
-    this.initialize((load) => runWithLoadingOverlay(this.loadings, load));
+    this.initialize((load) => this.behindOverlay(load));
   }
 
   ionViewWillLeave(): void {

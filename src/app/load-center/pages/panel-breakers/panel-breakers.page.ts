@@ -8,9 +8,7 @@ import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { DisplayRestrictionService } from '../../../core/platform/display-restriction.service';
 import { getLoggerForName } from '../../../core/util/logging';
 import { BreakerPositionAssignmentWizardUtilityService } from '../../../load-center-setup/services/breaker-position-assignment-wizard-utility.service';
@@ -19,6 +17,7 @@ import { ListSpinnerComponent } from '../../../ui/components/list-spinner.compon
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { pageAction } from '../../../ui/pages/page-action';
+import { waitingOverlay } from '../../../ui/pages/waiting-overlay';
 import { ConflictResolutionCardComponent } from '../../components/conflict-resolution-card.component';
 import { LoadCenterBreakerConsumptionGraphComponent } from '../../components/load-center-breaker-consumption-graph.component';
 import { LoadCenterPanelViewComponent } from '../../components/load-center-panel-view.component';
@@ -68,7 +67,7 @@ type PanelBreakersTab = 'PANEL' | 'CONSUMPTION';
 })
 export class LoadCenterPanelBreakersPage extends PanelPage {
   private readonly loadCenter = inject(LoadCenterManagerService);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly action = pageAction();
   protected readonly conflictWizard = inject(BreakerPositionConflictWizardUtilityService);
   protected readonly assignmentWizard = inject(BreakerPositionAssignmentWizardUtilityService);
@@ -118,7 +117,7 @@ export class LoadCenterPanelBreakersPage extends PanelPage {
     }
     this.isReloading = true;
     await this.load.run(
-      () => runWithLoadingOverlay(this.loadings, () => this.loadPanel()),
+      () => this.behindOverlay(() => this.loadPanel()),
       () => this.showCachedBreakers(),
     );
     this.isReloading = false;

@@ -106,7 +106,7 @@ export class PanelGeneralTabComponent {
   protected async saveName(): Promise<void> {
     const name = this.name();
     if (!name.value.trim()) return name.revert();
-    const tellSaved = () => presentToast(this.toasts, this.text('LOAD_CENTER_NAME_SAVED'), { duration: 2000 });
+    const tellSaved = () => presentToast(this.toasts, this.translate('LOAD_CENTER_NAME_SAVED'), { duration: 2000 });
     await this.page.orReport(name.save(tellSaved));
   }
 
@@ -119,11 +119,11 @@ export class PanelGeneralTabComponent {
   protected onShowLoadCenterOptions(): Promise<void> {
     return this.action.run(async () => {
       const sheet = await this.sheets.create({
-        htmlAttributes: { 'aria-label': this.text('LOAD_CENTER_OPTIONS') },
+        htmlAttributes: { 'aria-label': this.translate('LOAD_CENTER_OPTIONS') },
         buttons: [
-          { text: this.text('LOAD_CENTER_REPLACE'), role: 'replaceHub' },
-          { text: this.text('CHANGE_WIFI_NETWORK'), role: 'changeWifi' },
-          { text: this.text('CANCEL'), role: AlertButtonRole.CANCEL },
+          { text: this.translate('LOAD_CENTER_REPLACE'), role: 'replaceHub' },
+          { text: this.translate('CHANGE_WIFI_NETWORK'), role: 'changeWifi' },
+          { text: this.translate('CANCEL'), role: AlertButtonRole.CANCEL },
         ],
       });
       await sheet.present();
@@ -132,9 +132,5 @@ export class PanelGeneralTabComponent {
       if (role === 'replaceHub') await (await this.enrollment()).startReplacementWizardForBreakerPanel(panel);
       if (role === 'changeWifi') await (await this.enrollment()).startReconfigurationWizardForBreakerPanel(panel);
     });
-  }
-
-  private text(key: string): string {
-    return this.translate(key);
   }
 }

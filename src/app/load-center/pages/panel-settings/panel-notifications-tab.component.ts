@@ -66,7 +66,7 @@ const PHONE_LENGTH = 11;
             [label]="row.label | translate"
             [note]="row.note ? (row.note | translate) : ''"
             [isOn]="notifications.containsTriggerType(row.event)"
-            (isOnChange)="orReport(notifications.performPendingTriggerChange(row.event, $event))"
+            (isOnChange)="page.orReport(notifications.performPendingTriggerChange(row.event, $event))"
           />
         }
       </div>
@@ -80,7 +80,7 @@ const PHONE_LENGTH = 11;
 export class PanelNotificationsTabComponent {
   protected readonly notifications = inject(AccountNotificationManagerService);
   protected readonly account = inject(AccountManagerService);
-  private readonly page = inject(PanelSettings);
+  protected readonly page = inject(PanelSettings);
   private readonly view = inject(WebappViewStateService);
   private readonly alerts = inject(AlertDialogManagerService);
   private readonly action = pageAction();
@@ -97,14 +97,14 @@ export class PanelNotificationsTabComponent {
 
   protected setChannel(protocol: Protocol, isOn: boolean): Promise<unknown> {
     if (protocol === Protocol.push && this.view.isWebappActive) return this.alerts.showPushUnavailableErrorAlert();
-    return this.orReport(this.notifications.performPendingSubscriptionChange(protocol, isOn));
+    return this.page.orReport(this.notifications.performPendingSubscriptionChange(protocol, isOn));
   }
 
   protected savePhone(): Promise<unknown> {
     const phone = this.typedPhone() ?? this.phone.value;
     this.typedPhone.set(undefined);
     if (phone.length !== PHONE_LENGTH) return this.alerts.showInvalidPhoneErrorAlert();
-    return this.orReport(this.phone.choose(phone));
+    return this.page.orReport(this.phone.choose(phone));
   }
 
   protected resetAll(): Promise<void> {
@@ -112,9 +112,5 @@ export class PanelNotificationsTabComponent {
       confirm: () => this.notifications.promptResetAllNotificationsDialog(),
       failed: (error) => this.page.reportFailure(error),
     });
-  }
-
-  protected orReport(save: Promise<void>): Promise<void> {
-    return this.page.orReport(save);
   }
 }

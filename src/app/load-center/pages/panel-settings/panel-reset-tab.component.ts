@@ -1,16 +1,15 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { buildEnvironment } from '../../../../environments/build';
 import { injectLater } from '../../../core/inject-later';
-import { runWithLoadingOverlay, runWithLoadingOverlayOptions } from '../../../core/overlays/loading-overlay';
 import { HardbPlatform } from '../../../core/platform/hardb-platform';
 import { regardless, sleep } from '../../../core/util/async';
 import { refusal } from '../../../core/util/errors';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
+import { waitingOverlay } from '../../../ui/pages/waiting-overlay';
 import { LoadCenterManagerService } from '../../services/load-center-manager.service';
 import { PanelSettings } from './panel-settings';
 
@@ -63,7 +62,7 @@ export class PanelResetTabComponent {
   private readonly page = inject(PanelSettings);
   private readonly manager = inject(LoadCenterManagerService);
   private readonly alerts = inject(AlertDialogManagerService);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly translate = injectTranslate();
   private readonly enrollment = injectLater(() =>
     import('../../../enrollment/services/enrollment-startup-flow-router.service').then(
@@ -91,11 +90,11 @@ export class PanelResetTabComponent {
     this.assertOnline();
     if (!(await this.alerts[ask]())) return false;
     this.assertOnline();
-    await runWithLoadingOverlay(this.loadings, () => this.manager[order](panelId));
-    await runWithLoadingOverlayOptions(this.loadings, { message: this.translate(waitText) }, async () => {
+    await this.behindOverlay(() => this.manager[order](panelId));
+    await this.behindOverlay(async () => {
       await sleep(RESET_MS);
       await regardless(this.manager.loadBreakerPanelInfoById(panelId));
-    });
+    }, waitText);
     this.assertOnline();
     return true;
   }

@@ -3,10 +3,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { AlertButtonRole } from '../../../core/util/alert-button-role';
 import { liveRecord } from '../../../core/util/live-record';
 import { emailPattern, phonePattern } from '../../../core/util/text';
@@ -20,6 +18,7 @@ import { ModalManagerService } from '../../../ui/modals/modal-manager.service';
 import { ModalModulesBundle } from '../../../ui/modals/modal-modules-bundle';
 import { pageAction } from '../../../ui/pages/page-action';
 import { pageLoad } from '../../../ui/pages/page-load';
+import { waitingOverlay } from '../../../ui/pages/waiting-overlay';
 import { ChoiceFieldComponent } from '../../components/choice-field.component';
 import { LoadCenterPanelViewComponent } from '../../components/load-center-panel-view.component';
 import { PanelShapeFieldsComponent } from '../../components/panel-shape-fields.component';
@@ -78,7 +77,7 @@ export class LoadCenterUtilityPage {
   private readonly pdf = inject(LoadCenterPdfGeneratorUtilityService);
   private readonly modals = inject(ModalManagerService);
   private readonly modalPages = inject(ModalModulesBundle);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly navigation = inject(NavController);
   private readonly action = pageAction({ endsWithPage: true });
 
@@ -151,7 +150,7 @@ export class LoadCenterUtilityPage {
       const templateType = await this.pdf.promptForLoadCenterPrintType();
       if (!templateType) return;
       const options = { ...this.options, templateType };
-      await runWithLoadingOverlay(this.loadings, () => this.pdf.generateAndShowPdfWithOptions(options));
+      await this.behindOverlay(() => this.pdf.generateAndShowPdfWithOptions(options));
     };
     return this.action.run(print, { failed: () => this.pdf.showPdfGenerateErrorDialog() });
   }

@@ -1,16 +1,15 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cancelButton, DialogService } from '../../../core/overlays/dialog.service';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { ListSpinnerComponent } from '../../../ui/components/list-spinner.component';
 import { LoadFailureComponent } from '../../../ui/components/load-failure.component';
 import { WizardPageComponent } from '../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../ui/pages/page-action';
 import { pageLoad } from '../../../ui/pages/page-load';
+import { waitingOverlay } from '../../../ui/pages/waiting-overlay';
 import { GiftCardComponent } from '../../components/gift-card.component';
 import { costInPoints, parseGiftCardParams } from '../../models/gift-cards';
 import { ProService } from '../../services/pro.service';
@@ -70,7 +69,7 @@ export class RedeemPage {
   private readonly redemption = inject(RedemptionService);
   private readonly proNavigation = inject(ProNavigationService);
   private readonly navigation = inject(NavController);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly alerts = inject(AlertDialogManagerService);
   private readonly dialogs = inject(DialogService);
   private readonly action = pageAction();
@@ -102,7 +101,7 @@ export class RedeemPage {
   protected async submit(): Promise<void> {
     if (!this.canSubmit) return;
     const redeem = async (left: AbortSignal) => {
-      const result = await runWithLoadingOverlay(this.loadings, () => this.redemption.redeem(this.giftCards));
+      const result = await this.behindOverlay(() => this.redemption.redeem(this.giftCards));
       // Who went back meanwhile must not take the silence for a failure and pay again.
       if (left.aborted && result === 'unconfirmed') await this.tellUnconfirmed();
       return result;

@@ -1,15 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { AppSessionService } from '../../../session/app-session.service';
 import { CustomBackListenerDirective } from '../../../ui/back/custom-back-listener.directive';
 import { CustomBackTriggerDirective } from '../../../ui/back/custom-back-trigger.directive';
 import { CloseIconComponent } from '../../../ui/components/close-icon.component';
 import { ModalController } from '../../../ui/modals/modal-controller';
 import { pageAction } from '../../../ui/pages/page-action';
+import { waitingOverlay } from '../../../ui/pages/waiting-overlay';
 
 /** px */
 const rowHeight = 88;
@@ -67,7 +66,7 @@ const rowHeight = 88;
 })
 export class ResidenceDropdownSelectionModalPage {
   private readonly modals = inject(ModalController);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly navigation = inject(NavController);
   private readonly action = pageAction({ endsWithPage: true });
   protected readonly session = inject(AppSessionService);
@@ -86,7 +85,7 @@ export class ResidenceDropdownSelectionModalPage {
 
   protected onOpenResidenceSettings(residenceId: number): Promise<void> {
     return this.action.run(async () => {
-      await runWithLoadingOverlay(this.loadings, () => this.dismiss());
+      await this.behindOverlay(() => this.dismiss());
       await this.navigation.navigateForward(`/residence-settings/dashboard/${residenceId}`);
     });
   }

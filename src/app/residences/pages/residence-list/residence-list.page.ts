@@ -24,7 +24,11 @@ const logger = getLoggerForName('ResidenceListPage');
 @Component({
   selector: 'app-residence-list',
   template: `
-    <ion-header asksBeforeBack (back)="onBack()" [heading]="'RESIDENCES' | translate">
+    <ion-header
+      asksBeforeBack
+      (back)="navigation.navigateRoot('/landing-tabs/devices')"
+      [heading]="'RESIDENCES' | translate"
+    >
       <ion-buttons slot="end">
         <ion-button [attr.aria-label]="'SPOKEN.ADD_RESIDENCE' | translate" (click)="onAddResidence()">
           <ion-icon slot="icon-only" name="ios-add-circle-outline" aria-hidden="true" />
@@ -67,7 +71,7 @@ const logger = getLoggerForName('ResidenceListPage');
   ],
 })
 export class ResidenceListPage {
-  private readonly navigation = inject(NavController);
+  protected readonly navigation = inject(NavController);
   private readonly wizard = inject(ResidenceSetupWizardUtilityService);
   protected readonly session = inject(AppSessionService);
   protected readonly load = pageLoad();
@@ -87,9 +91,5 @@ export class ResidenceListPage {
 
   protected onAddResidence(): Promise<void> {
     return this.wizard.startResidenceSetupWizard(ResidenceSetupWizardSourceContext.RESIDENCE_LIST);
-  }
-
-  protected onBack(): Promise<boolean> {
-    return this.navigation.navigateRoot('/landing-tabs/devices');
   }
 }

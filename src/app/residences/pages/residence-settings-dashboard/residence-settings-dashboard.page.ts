@@ -9,6 +9,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cancelButton, confirmButton, DialogService } from '../../../core/overlays/dialog.service';
+import { regardless } from '../../../core/util/async';
 import { NameEdit } from '../../../core/util/name-edit';
 import { AutomationDialogsService } from '../../../scenes/services/automation-dialogs.service';
 import { watchRows } from '../../../session/real-time/watch-rows';
@@ -140,15 +141,11 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
     const part = async () => {
       this.isParting.set(true);
       await parting();
-      const load = isChosen ? session.replaceLostResidence(id) : session.loadResidentialBaseModels();
-      return load.then(
-        () => isChosen,
-        () => false,
-      );
+      await regardless(isChosen ? session.replaceLostResidence(id) : session.loadResidentialBaseModels());
     };
     return this.action.runCovered(part, {
       confirm,
-      done: (isLedAway) => isLedAway || this.backAction.execute('/landing-tabs/devices'),
+      done: () => isChosen || this.backAction.execute('/landing-tabs/devices'),
       failed: (error) => {
         this.isParting.set(false);
         return this.residences.showResidenceUpdateErrorDialog(error);

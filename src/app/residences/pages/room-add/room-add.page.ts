@@ -1,10 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ResidentialRoom } from '../../../cloud/models/residential-room';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { regardless } from '../../../core/util/async';
 import { PendingDeviceSelection } from '../../../devices/models/pending-device-selection';
 import { IotSwitchManagerService } from '../../../devices/services/iot-switch-manager.service';
@@ -19,6 +17,7 @@ import { BlurOnEnterKeyDirective } from '../../../ui/directives/blur-on-enter-ke
 import { FooterStateChangeTriggerDirective } from '../../../ui/directives/footer-state-change-trigger.directive';
 import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
+import { waitingOverlay } from '../../../ui/pages/waiting-overlay';
 import { MatchesFooterActiveStatePipe } from '../../../ui/pipes/matches-footer-active-state.pipe';
 import { DeviceSelectionListComponent } from '../../components/device-selection-list.component';
 import { createDeviceSelections, ROOM_NAME_MAX_LENGTH } from '../../models/rooms';
@@ -54,7 +53,7 @@ export class RoomAddPage {
   private readonly assignment = inject(IotSwitchRoomAssignmentUtilityService);
   private readonly backAction = inject(CustomBackActionService);
   private readonly wizardEnd = inject(WizardEndService);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly toasts = inject(ToastController);
   private readonly translate = injectTranslate();
   private readonly action = pageAction();
@@ -122,7 +121,7 @@ export class RoomAddPage {
   private async verifyName(): Promise<boolean> {
     const name = this.roomName;
     if (name === this.freeName) return true;
-    await runWithLoadingOverlay(this.loadings, async () => {
+    await this.behindOverlay(async () => {
       await this.selectionsLoad.catch(() => this.offerDevices());
       await this.session.loadResidentialRooms();
     });

@@ -8,7 +8,6 @@ import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { NavController } from '@ionic/angular/nav-controller';
-import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isDuplicateNameError } from '../../../cloud/errors';
 import type { IotSwitch } from '../../../cloud/models/iot-switch';
@@ -21,6 +20,7 @@ import { isFourButtonControllerModel } from '../../../devices/models/device-mode
 import { fromBoolean } from '../../../devices/models/on-off-state';
 import { IotSwitchManagerService } from '../../../devices/services/iot-switch-manager.service';
 import { ActivityManagerService } from '../../../scenes/services/activity-manager.service';
+import { AutomationDialogsService } from '../../../scenes/services/automation-dialogs.service';
 import { SceneManagerService } from '../../../scenes/services/scene-manager.service';
 import { AppSessionService } from '../../../session/app-session.service';
 import { NgHardbRealTimeWatcherDirective } from '../../../session/real-time/ng-hardb-real-time-watcher.directive';
@@ -31,7 +31,6 @@ import { FlexOverlayComponent } from '../../../ui/components/flex-overlay.compon
 import { InputStackedLabelComponent } from '../../../ui/components/input-stacked-label.component';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
 import { AlertDialogManagerService } from '../../../ui/dialogs/alert-dialog-manager.service';
-import { presentToast } from '../../../ui/dialogs/present-toast';
 import { TapFailureService } from '../../../ui/dialogs/tap-failure.service';
 import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
@@ -86,7 +85,7 @@ export class RoomDetailsPage {
   private readonly alerts = inject(AlertDialogManagerService);
   private readonly backAction = inject(CustomBackActionService);
   private readonly navController = inject(NavController);
-  private readonly toasts = inject(ToastController);
+  private readonly notices = inject(AutomationDialogsService);
   private readonly translate = injectTranslate();
   private readonly dialogs = inject(DialogService);
   private readonly action = pageAction();
@@ -127,8 +126,7 @@ export class RoomDetailsPage {
   }
 
   async saveName(): Promise<void> {
-    const message = ['ROOM_NAME', 'HAS_BEEN_SAVED_SUCCESSFULLY'].map((key) => this.translate(key)).join(' ');
-    const saved = this.roomName.save(() => presentToast(this.toasts, message, { position: 'bottom', duration: 2500 }));
+    const saved = this.roomName.save(() => this.notices.tellSaved(this.translate('ROOM_NAME')));
     await this.taps.watch(saved, undefined, (error) =>
       isDuplicateNameError(error) ? this.alerts.showDuplicateNameErrorAlert() : this.rooms.savingFailed(error),
     );

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DeviceChoiceComponent } from '../../../devices/components/device-choice.component';
@@ -38,7 +37,7 @@ import { DeviceChoiceService } from '../../services/device-choice.service';
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DeviceChoiceComponent, TranslatePipe, WizardPageComponent],
 })
-export class AddDevicesPage implements ViewWillEnter {
+export class AddDevicesPage {
   private readonly activities = inject(ActivityManagerService);
   private readonly choice = inject(DeviceChoiceService);
   private readonly notices = inject(AutomationDialogsService);

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -59,7 +58,7 @@ import { DeviceChoiceService } from '../../services/device-choice.service';
     TranslatePipe,
   ],
 })
-export class ActivityDetailsPage implements ViewWillEnter {
+export class ActivityDetailsPage {
   protected readonly manager = inject(ActivityManagerService);
   protected readonly navigation = inject(NavController);
   private readonly session = inject(AppSessionService);

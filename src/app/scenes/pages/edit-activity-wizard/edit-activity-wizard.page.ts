@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { idFromAddress } from '../../../core/util/values';
@@ -34,7 +33,7 @@ import { DeviceChoiceService } from '../../services/device-choice.service';
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DeviceChoiceComponent, TranslatePipe, WizardPageComponent],
 })
-export class EditActivityWizardPage implements ViewWillEnter {
+export class EditActivityWizardPage {
   private readonly activities = inject(ActivityManagerService);
   private readonly choice = inject(DeviceChoiceService);
   private readonly notices = inject(AutomationDialogsService);

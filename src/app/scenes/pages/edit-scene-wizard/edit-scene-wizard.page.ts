@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { idFromAddress } from '../../../core/util/values';
@@ -31,7 +30,7 @@ import { SceneManagerService } from '../../services/scene-manager.service';
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DeviceChoiceComponent, TranslatePipe, WizardPageComponent],
 })
-export class EditSceneWizardPage implements ViewWillEnter {
+export class EditSceneWizardPage {
   private readonly scenes = inject(SceneManagerService);
   private readonly activities = inject(ActivityManagerService);
   private readonly choice = inject(DeviceChoiceService);

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -85,7 +84,7 @@ import { ScenePreferenceRecord, ScenePreferencesService } from '../../services/s
     TranslatePipe,
   ],
 })
-export class SceneDetailsPage implements ViewWillEnter {
+export class SceneDetailsPage {
   protected readonly manager = inject(SceneManagerService);
   protected readonly navigation = inject(NavController);
   private readonly session = inject(AppSessionService);

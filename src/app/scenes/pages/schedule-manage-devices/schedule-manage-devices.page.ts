@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { idFromAddress } from '../../../core/util/values';
@@ -33,7 +32,7 @@ import { ScheduleService } from '../../services/schedule.service';
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DeviceChoiceComponent, TranslatePipe, WizardPageComponent],
 })
-export class ManageDevicesPage implements ViewWillEnter {
+export class ManageDevicesPage {
   private readonly schedules = inject(ScheduleService);
   private readonly session = inject(AppSessionService);
   private readonly choice = inject(DeviceChoiceService);

@@ -1,6 +1,5 @@
 import { UpperCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { idFromAddress } from '../../../core/util/values';
@@ -33,7 +32,7 @@ import { ScheduleService } from '../../services/schedule.service';
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [LoadFailureComponent, ScheduleTimesComponent, TranslatePipe, WizardPageComponent, UpperCasePipe],
 })
-export class SetTimesPage implements ViewWillEnter, ViewWillLeave {
+export class SetTimesPage {
   private readonly schedules = inject(ScheduleService);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();

@@ -1,10 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../core/overlays/loading-overlay';
 import { idFromAddress } from '../../../core/util/values';
 import { DeviceIconComponent } from '../../../devices/components/device-icon.component';
 import { isOn } from '../../../devices/models/on-off-state';
@@ -17,6 +14,7 @@ import { TransparentOutlineButtonComponent } from '../../../ui/components/transp
 import { injectTranslate } from '../../../ui/language/inject-translate';
 import { pageAction } from '../../../ui/pages/page-action';
 import { pageLoad } from '../../../ui/pages/page-load';
+import { waitingOverlay } from '../../../ui/pages/waiting-overlay';
 import { AssetPathPipe } from '../../../ui/pipes/asset-path.pipe';
 import { ScheduleNameComponent } from '../../components/schedule-name.component';
 import { SetTimeWidgetComponent } from '../../components/set-time-widget.component';
@@ -45,13 +43,13 @@ import { ScheduleService } from '../../services/schedule.service';
     TransparentOutlineButtonComponent,
   ],
 })
-export class SchedulePage implements ViewWillEnter {
+export class SchedulePage {
   protected readonly manager = inject(ScheduleService);
   private readonly session = inject(AppSessionService);
   private readonly choice = inject(DeviceChoiceService);
   private readonly notices = inject(AutomationDialogsService);
-  private readonly loadings = inject(LoadingController);
-  private readonly navigation = inject(NavController);
+  private readonly behindOverlay = waitingOverlay();
+  protected readonly navigation = inject(NavController);
   protected readonly translate = injectTranslate();
   private readonly action = pageAction();
   protected readonly pageLoad = pageLoad();
@@ -73,7 +71,7 @@ export class SchedulePage implements ViewWillEnter {
   protected readonly weekdays = describeWeekdays;
 
   ionViewWillEnter(): Promise<void> {
-    return runWithLoadingOverlay(this.loadings, () =>
+    return this.behindOverlay(() =>
       this.pageLoad.run(async () => {
         await this.manager.refreshSchedules();
         const schedule = await this.manager.openSchedule(this.scheduleId());
@@ -88,14 +86,6 @@ export class SchedulePage implements ViewWillEnter {
     if (!saved) return;
     this.savedName.set(saved.name);
     await this.notices.tellSaved(this.translate('SCHEDULE_NAME'));
-  }
-
-  protected goToSetTime(): void {
-    this.navigation.navigateForward(['/schedules/set-times', this.scheduleId()]);
-  }
-
-  protected goToManageDevices(): void {
-    this.navigation.navigateForward(['/schedules/manage-devices', this.scheduleId()]);
   }
 
   protected remove(): Promise<void> {

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { IonTabs } from '@ionic/angular/ion-tabs';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getLoggerForName } from '../../../core/util/logging';
@@ -53,7 +52,7 @@ const tourSteps: Partial<Record<LandingTabTourSegment, { titleKey: string; messa
     TranslatePipe,
   ],
 })
-export class LandingTabsPage implements ViewWillEnter, ViewWillLeave {
+export class LandingTabsPage {
   private readonly session = inject(AppSessionService);
   private readonly schedules = inject(ScheduleService);
   private readonly backActions = inject(CustomBackActionService);

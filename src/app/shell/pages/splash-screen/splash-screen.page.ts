@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import type { ViewWillEnter } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -28,7 +27,7 @@ const logger = getLoggerForName('SplashScreenPage');
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DisconnectedOverlayComponent, IonContent, TranslatePipe],
 })
-export class SplashScreenPage implements ViewWillEnter {
+export class SplashScreenPage {
   private readonly router = inject(Router);
   private readonly navController = inject(NavController);
   private readonly account = inject(AccountManagerService);

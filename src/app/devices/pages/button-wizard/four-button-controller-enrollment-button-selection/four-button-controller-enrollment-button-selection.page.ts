@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { idFromAddress } from '../../../../core/util/values';
@@ -39,7 +38,7 @@ import { FourButtonControllerManagerService } from '../../../services/four-butto
     WizardPageComponent,
   ],
 })
-export class FourButtonControllerEnrollmentButtonSelectionPage implements ViewWillEnter {
+export class FourButtonControllerEnrollmentButtonSelectionPage {
   protected readonly manager = inject(FourButtonControllerManagerService);
   protected readonly navigation = inject(NavController);
 

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IotButton } from '../../../../cloud/models/iot-button';
@@ -44,7 +43,7 @@ const logger = getLoggerForName('ReconfigureButtonSelectionPage');
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [FourButtonControllerControlsComponent, LoadFailureComponent, TranslatePipe, WizardPageComponent],
 })
-export class ReconfigureButtonSelectionPage implements ViewWillEnter {
+export class ReconfigureButtonSelectionPage {
   private readonly session = inject(AppSessionService);
   private readonly manager = inject(FourButtonControllerManagerService);
   private readonly devices = inject(IotSwitchManagerService);

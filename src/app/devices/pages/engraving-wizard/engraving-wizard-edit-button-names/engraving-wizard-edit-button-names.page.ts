@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -58,7 +57,7 @@ import { EditButtonNameModalPage } from '../../button-wizard/edit-button-name-mo
     WizardPageComponent,
   ],
 })
-export class EngravingWizardEditButtonNamesPage implements ViewWillEnter {
+export class EngravingWizardEditButtonNamesPage {
   private readonly controllers = inject(FourButtonControllerManagerService);
   private readonly modals = inject(ModalManagerService);
   protected readonly engraving = inject(FourButtonControllerEngravingUtility);

@@ -1,7 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
 import { untilAborted } from '../../../../core/util/async';
 import { getLoggerForName } from '../../../../core/util/logging';
 import { IllustrationComponent } from '../../../../ui/components/illustration.component';
@@ -9,6 +7,7 @@ import { WizardPageComponent } from '../../../../ui/components/wizard-page.compo
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
 import { injectTranslate } from '../../../../ui/language/inject-translate';
 import { pageAction } from '../../../../ui/pages/page-action';
+import { waitingOverlay } from '../../../../ui/pages/waiting-overlay';
 import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { BridgePeripheralJoinMode, stepRoute } from '../../../models/enrollment-steps';
 import { CompositeIotDeviceEnrollmentUtilityService } from '../../../services/device-enrollment-utility.service';
@@ -50,7 +49,7 @@ export class VantraSmartEnrollmentBridgePeripheralsFoundPage {
   private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
   private readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
   private readonly alerts = inject(AlertDialogManagerService);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly action = pageAction();
 
   protected readonly backRoute = stepRoute('enter-device-name');
@@ -75,9 +74,7 @@ export class VantraSmartEnrollmentBridgePeripheralsFoundPage {
   /** Ends when the bridge has answered for every device, or when the person gives up. */
   private async tryDeleteBridgePeripherals(left: AbortSignal): Promise<void> {
     try {
-      await runWithLoadingOverlay(this.loadings, () =>
-        untilAborted(this.utility.removeOrphanPeripheralsForTargetBridge(), left),
-      );
+      await this.behindOverlay(() => untilAborted(this.utility.removeOrphanPeripheralsForTargetBridge(), left));
     } catch (error) {
       logger.warn('could not make the bridge forget its devices: ', error);
       const triesAgain =

@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
 import { getLoggerForName } from '../../../../core/util/logging';
 import { RoomChoiceComponent } from '../../../../devices/components/room-choice.component';
 import { IotSwitchRoomAssignmentUtilityService } from '../../../../residences/services/iot-switch-room-assignment-utility.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { pageAction } from '../../../../ui/pages/page-action';
+import { waitingOverlay } from '../../../../ui/pages/waiting-overlay';
 import { stepRoute } from '../../../models/enrollment-steps';
 import { CompositeIotDeviceEnrollmentUtilityService } from '../../../services/device-enrollment-utility.service';
 import { VantraSmartEnrollmentWizardUtilityService } from '../../../services/enrollment-wizard-utility.service';
@@ -37,14 +36,14 @@ export class VantraSmartEnrollmentSelectDeviceRoomPage {
   protected readonly assignment = inject(IotSwitchRoomAssignmentUtilityService);
   private readonly utility = inject(CompositeIotDeviceEnrollmentUtilityService);
   private readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly action = pageAction();
 
   protected readonly backRoute = stepRoute('enter-device-name');
 
   async ionViewWillEnter(): Promise<void> {
     try {
-      await runWithLoadingOverlay(this.loadings, () => this.utility.openRoomChoice(this.assignment));
+      await this.behindOverlay(() => this.utility.openRoomChoice(this.assignment));
     } catch (error) {
       logger.fatal('FATAL: ', error);
     }

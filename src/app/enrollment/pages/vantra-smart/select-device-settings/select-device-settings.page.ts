@@ -177,7 +177,7 @@ export class VantraSmartEnrollmentSelectDeviceSettingsPage {
       return true;
     } catch (error) {
       logger.warn('could not save the device: ', error);
-      if (left.aborted) return false;
+      if (left.aborted) throw error;
       if (isDuplicateNameError(error)) {
         await this.alerts.showDuplicateNameErrorAlert();
         return false;

@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
 import { untilAborted } from '../../../../core/util/async';
 import { getLoggerForName } from '../../../../core/util/logging';
 import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../../ui/pages/page-action';
+import { waitingOverlay } from '../../../../ui/pages/waiting-overlay';
 import { RadioGroupSelection } from '../../../../ui/radio-group-selection';
 import { LeaveSetupButtonComponent } from '../../../components/leave-setup-button.component';
 import { NothingFoundComponent } from '../../../components/nothing-found.component';
@@ -61,7 +60,7 @@ export class VantraSmartEnrollmentSelectIotBridgePeripheralPage {
   private readonly twoWire = inject(VantraSmartCompositeEnrollmentApiService)
     .target as VantraSmartTwoWireEnrollmentApiService;
   protected readonly wizard = inject(VantraSmartEnrollmentWizardUtilityService);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly alerts = inject(AlertDialogManagerService);
   private readonly action = pageAction({ endsWithPage: true });
   private missingCounter = 0;
@@ -97,9 +96,7 @@ export class VantraSmartEnrollmentSelectIotBridgePeripheralPage {
     this.selection.resetSelection();
     this.scan.set('running');
     try {
-      await runWithLoadingOverlay(this.loadings, () =>
-        untilAborted(this.twoWire.loadAllEnrollableIotBridgePeripherals(), left),
-      );
+      await this.behindOverlay(() => untilAborted(this.twoWire.loadAllEnrollableIotBridgePeripherals(), left));
       this.scan.set('done');
     } catch (error) {
       this.scan.set('failed');

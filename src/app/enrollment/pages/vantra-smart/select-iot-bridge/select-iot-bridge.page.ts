@@ -58,7 +58,7 @@ export class VantraSmartEnrollmentSelectIotBridgePage {
   }
 
   protected reloadBridgeList(): Promise<void> {
-    return this.action.run(() => this.behindOverlay('SEARCHING', () => this.twoWire.reloadAvailableBridges()), {
+    return this.action.run(() => this.behindOverlay(() => this.twoWire.reloadAvailableBridges(), 'SEARCHING'), {
       failed: (error) => this.wizard.handleScanError(error),
     });
   }
@@ -69,7 +69,7 @@ export class VantraSmartEnrollmentSelectIotBridgePage {
       assert(this.twoWire.targetBridge, 'no_target_bridge');
       return this.wizard.navigateTo('select-iot-bridge-peripheral');
     };
-    return this.action.run(() => this.behindOverlay('CONNECTING', select), {
+    return this.action.run(() => this.behindOverlay(select, 'CONNECTING'), {
       failed: (error) => {
         this.twoWire.targetBridgeId = undefined;
         return this.alerts.showEnrollmentDeviceConnectionErrorDialog(error);

@@ -85,7 +85,7 @@ export class VantraSmartEnrollmentSelectWifiDevicePage {
       return !left.aborted && this.wizard.onIotP2pConnectionSelected();
     };
     // The overlay goes with the page, however long the device takes.
-    return this.connection.run((left) => this.behindOverlay('CONNECTING', () => untilAborted(connect(left), left)), {
+    return this.connection.run((left) => this.behindOverlay(() => untilAborted(connect(left), left), 'CONNECTING'), {
       failed: async (error) => {
         await this.wizard.handleConnectionError(error);
         // The link ended the scan, maybe before it heard the right one.

@@ -2,6 +2,7 @@ import { ElementRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
+import { provideTranslateService } from '@ngx-translate/core';
 import { fake } from '../../../../core/util/fake.testing';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
 import { StartDialogsService } from '../../../../ui/dialogs/start-dialogs.service';
@@ -29,6 +30,7 @@ describe('the last step into HomeKit mode', () => {
     });
     TestBed.configureTestingModule({
       providers: [
+        provideTranslateService(),
         { provide: ElementRef, useValue: new ElementRef(host) },
         {
           provide: VantraHomeKitAccessoryManagerService,

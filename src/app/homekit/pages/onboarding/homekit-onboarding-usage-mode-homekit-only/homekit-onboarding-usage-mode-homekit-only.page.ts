@@ -1,15 +1,14 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
 import { regardless } from '../../../../core/util/async';
 import { EnrollmentCloseButtonComponent } from '../../../../ui/components/enrollment-close-button.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { AlertDialogManagerService } from '../../../../ui/dialogs/alert-dialog-manager.service';
 import { pageAction } from '../../../../ui/pages/page-action';
+import { waitingOverlay } from '../../../../ui/pages/waiting-overlay';
 import { EjectActiveHomekitFlowDirective } from '../../../components/eject-active-homekit-flow.directive';
 import { VantraHomeKitAccessoryManagerService } from '../../../services/vantra-home-kit-accessory-manager.service';
 
@@ -30,7 +29,7 @@ import { VantraHomeKitAccessoryManagerService } from '../../../services/vantra-h
 })
 export class HomekitOnboardingUsageModeHomekitOnlyPage {
   private readonly alerts = inject(AlertDialogManagerService);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly navigation = inject(NavController);
   private readonly action = pageAction({ endsWithPage: true });
 
@@ -53,7 +52,7 @@ export class HomekitOnboardingUsageModeHomekitOnlyPage {
   private async obtainPermission(): Promise<boolean> {
     if (await this.manager.loadCachedPermissionStatus()) return true;
     return regardless(
-      runWithLoadingOverlay(this.loadings, () => this.manager.requireAccess()),
+      this.behindOverlay(() => this.manager.requireAccess()),
       false,
     );
   }

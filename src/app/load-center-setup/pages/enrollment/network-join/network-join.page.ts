@@ -30,7 +30,7 @@ import { LoadCenterEnrollmentUtilityService } from '../../../services/load-cente
       [joinError]="error | translate"
       [recoveryText]="'RESTART_SETUP' | translate"
       (recover)="onStartRecoveryProcess()"
-      (contactSupport)="onContactSupport()"
+      (contactSupport)="navigation.navigateForward('/support/contact-us')"
     >
       <ion-buttons appLeaveSetup />
     </app-join-view>
@@ -42,7 +42,7 @@ export class LoadCenterEnrollmentNetworkJoinPage implements OnInit {
   private readonly api = inject(LoadCenterCompositeEnrollmentApiService);
   private readonly setup = inject(LoadCenterEnrollmentUtilityService);
   private readonly networks = inject(WifiNetworkSelectionService);
-  private readonly navigation = inject(NavController);
+  protected readonly navigation = inject(NavController);
   private readonly action = pageAction({ endsWithPage: true });
 
   readonly joinType = input('');
@@ -66,10 +66,6 @@ export class LoadCenterEnrollmentNetworkJoinPage implements OnInit {
 
   protected onStartRecoveryProcess(): Promise<boolean> {
     return this.navigation.navigateBack(setupPage('open-wifi-settings'));
-  }
-
-  protected onContactSupport(): Promise<boolean> {
-    return this.navigation.navigateForward('/support/contact-us');
   }
 
   /** Once the hub has its network, its access point is closed, and only a power cycle opens it again. */

@@ -18,7 +18,7 @@ import { LoadCenterEnrollmentUtilityService } from '../../../services/load-cente
       [task]="'LOAD_CENTER_DOESNT_APPEAR_HEADER_COPY' | translate"
       [confirmText]="'FACTORY_RESET_CONTINUE' | translate"
       [cancelText]="'CANCEL_SETUP' | translate"
-      (confirm)="continueToFactoryReset()"
+      (confirm)="flows.startLoadCenterBleFactoryResetWizard()"
       (cancel)="flows.ejectActiveFlowWithConfirmation()"
     >
       <ion-buttons appLeaveSetup />
@@ -39,9 +39,5 @@ export class LoadCenterEnrollmentNotAvailablePage {
 
   ionViewWillEnter(): void {
     this.resumeFlow();
-  }
-
-  protected continueToFactoryReset(): Promise<boolean> {
-    return this.flows.startLoadCenterBleFactoryResetWizard();
   }
 }

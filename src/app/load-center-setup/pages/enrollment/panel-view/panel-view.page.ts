@@ -1,9 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ResidentialBreaker } from '../../../../cloud/models/residential-breaker';
-import { runWithLoadingOverlay } from '../../../../core/overlays/loading-overlay';
 import { LeaveSetupButtonComponent } from '../../../../enrollment/components/leave-setup-button.component';
 import { LoadCenterPanelViewComponent } from '../../../../load-center/components/load-center-panel-view.component';
 import { BreakerSlotType } from '../../../../load-center/models/breaker';
@@ -19,6 +17,7 @@ import { ModalManagerService } from '../../../../ui/modals/modal-manager.service
 import { ModalResult, ModalResultAction } from '../../../../ui/modals/modal-result';
 import { pageAction } from '../../../../ui/pages/page-action';
 import { pageLoad } from '../../../../ui/pages/page-load';
+import { waitingOverlay } from '../../../../ui/pages/waiting-overlay';
 import { setupPage } from '../../../models/enrollment-flow';
 import { LoadCenterBreakerSetupWizardUtilityService } from '../../../services/load-center-breaker-setup-wizard-utility.service';
 import { LoadCenterCompositeEnrollmentApiService } from '../../../services/load-center-composite-enrollment-api.service';
@@ -67,7 +66,7 @@ export class LoadCenterEnrollmentPanelViewPage {
   private readonly wizard = inject(LoadCenterBreakerSetupWizardUtilityService);
   private readonly modals = inject(ModalManagerService);
   private readonly navigation = inject(NavController);
-  private readonly loadings = inject(LoadingController);
+  private readonly behindOverlay = waitingOverlay();
   private readonly editing = pageAction();
   private readonly commissioning = pageAction();
   protected readonly setup = inject(LoadCenterEnrollmentUtilityService);
@@ -116,7 +115,7 @@ export class LoadCenterEnrollmentPanelViewPage {
     const { data } = await modal.onDidDismiss<ModalResult<ResidentialBreaker>>();
     if (!data || data.action === ModalResultAction.CANCELED) return;
     try {
-      await runWithLoadingOverlay(this.loadings, () => {
+      await this.behindOverlay(() => {
         if (data.action === ModalResultAction.DELETED) return this.wizard.performBreakerDeletionActions();
         return isVirtual ? this.wizard.saveVirtualBreaker() : this.wizard.performBreakerSetupApplyActions();
       });

@@ -125,7 +125,7 @@ export class LoadCenterEnrollmentSelectDirectConnectionPage {
       await this.api.establishBluetoothTransport(this.selectedDevice()!);
       return !isBleFactoryResetFlow && this.api.doesConnectedLoadCenterHaveDiscoveredBreakers();
     };
-    return this.action.run(() => this.behindOverlay('CONNECTING', connect), {
+    return this.action.run(() => this.behindOverlay(connect, 'CONNECTING'), {
       done: (hasBreakers) =>
         isBleFactoryResetFlow
           ? this.navigation.navigateForward(setupPage('factory-reset'))

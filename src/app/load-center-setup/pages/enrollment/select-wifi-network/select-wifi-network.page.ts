@@ -78,7 +78,7 @@ export class LoadCenterEnrollmentSelectWifiNetworkPage {
       this.scanState.set('scanning');
       return this.api.getWifiNetworks();
     };
-    return this.action.run(() => this.behindOverlay('LOADING_WIFI_NETWORKS', scan), {
+    return this.action.run(() => this.behindOverlay(scan, 'LOADING_WIFI_NETWORKS'), {
       done: () => this.scanState.set('scanned'),
       failed: (error) => {
         this.scanState.set('failed');

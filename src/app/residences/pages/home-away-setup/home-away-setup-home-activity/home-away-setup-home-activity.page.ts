@@ -22,7 +22,7 @@ import { HomeAwaySetupService } from '../../../services/home-away-setup.service'
       [confirmText]="'NEXT' | translate"
       [backRoute]="settingsRoute()"
       (confirm)="onNext()"
-      (cancel)="onCancel()"
+      (cancel)="wizardEnd.endAt(settingsRoute())"
     >
       @if (activities(); as activities) {
         <app-activity-choice
@@ -44,7 +44,7 @@ export class HomeAwaySetupHomeActivityPage extends ResidencePageBase {
   private readonly setup = inject(HomeAwaySetupService);
   private readonly notices = inject(AutomationDialogsService);
   private readonly navigation = inject(NavController);
-  private readonly wizardEnd = inject(WizardEndService);
+  protected readonly wizardEnd = inject(WizardEndService);
   protected readonly pageLoad = pageLoad();
 
   protected readonly settingsRoute = computed(() => `/residence-settings/home-away/settings/${this.home()}`);
@@ -70,9 +70,5 @@ export class HomeAwaySetupHomeActivityPage extends ResidencePageBase {
     return this.navigation.navigateForward(
       `/residence-settings/home-away/setup-wizard/select-away-activity/${this.home()}`,
     );
-  }
-
-  protected onCancel(): Promise<boolean> {
-    return this.wizardEnd.endAt(this.settingsRoute());
   }
 }

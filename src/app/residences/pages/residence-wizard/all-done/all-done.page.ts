@@ -21,10 +21,12 @@ import { ResidenceSetupWizardUtilityService } from '../../../services/residence-
         [heading]="('COMMON.RESIDENCE_CREATED' | translate) + '!'"
         [text]="'ASK_FOR_DEVICE_SETUP' | translate"
       >
-        <app-common-square-button (select)="addDevice()">
+        <app-common-square-button (select)="navigation.navigateForward('/enrollment')">
           {{ 'YES_ADD_FIRST_DEVICE' | translate }}
         </app-common-square-button>
-        <ion-button fill="clear" (click)="goHome()">{{ 'SKIP_FOR_NOW' | translate }}</ion-button>
+        <ion-button fill="clear" (click)="wizard.navigateBackToSourceContext()">
+          {{ 'SKIP_FOR_NOW' | translate }}
+        </ion-button>
       </app-illustrated-task>
     </ion-content>
   `,
@@ -40,19 +42,11 @@ import { ResidenceSetupWizardUtilityService } from '../../../services/residence-
 })
 export class AllDonePage {
   private readonly residences = inject(ResidenceManagerService);
-  private readonly wizard = inject(ResidenceSetupWizardUtilityService);
-  private readonly navigation = inject(NavController);
+  protected readonly wizard = inject(ResidenceSetupWizardUtilityService);
+  protected readonly navigation = inject(NavController);
 
   /** The next residence starts with empty fields, however the person leaves. */
   ionViewWillLeave(): void {
     this.residences.clearEditingResidence();
-  }
-
-  protected addDevice(): Promise<boolean> {
-    return this.navigation.navigateForward('/enrollment');
-  }
-
-  protected goHome(): Promise<void> {
-    return this.wizard.navigateBackToSourceContext();
   }
 }

@@ -17,7 +17,10 @@ import { ResidenceSetupWizardUtilityService } from '../../../services/residence-
 @Component({
   selector: 'app-enter-address',
   template: `
-    <app-setup-wizard-header canGoBack (back)="backToLocationServices()" />
+    <app-setup-wizard-header
+      canGoBack
+      (back)="navigation.navigateBack('/residence-setup-wizard/residence-location-services')"
+    />
     <ion-content>
       <app-illustrated-task [heading]="'ENTER_YOUR_ADDRESS' | translate">
         <app-input-stacked-label
@@ -55,7 +58,7 @@ import { ResidenceSetupWizardUtilityService } from '../../../services/residence-
 export class EnterAddressPage {
   private readonly wizard = inject(ResidenceSetupWizardUtilityService);
   private readonly residences = inject(ResidenceManagerService);
-  private readonly navigation = inject(NavController);
+  protected readonly navigation = inject(NavController);
   private readonly action = pageAction();
 
   protected readonly unit = signal('');
@@ -75,10 +78,6 @@ export class EnterAddressPage {
 
   protected useAddress(address: Address): void {
     Object.assign(this.residences.editingResidence, address);
-  }
-
-  protected backToLocationServices(): Promise<boolean> {
-    return this.navigation.navigateBack('/residence-setup-wizard/residence-location-services');
   }
 
   protected complete(): Promise<void> {

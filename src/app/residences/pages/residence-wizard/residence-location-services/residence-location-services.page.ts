@@ -15,7 +15,7 @@ import { ResidenceSetupWizardUtilityService } from '../../../services/residence-
 @Component({
   selector: 'app-residence-location-services',
   template: `
-    <app-setup-wizard-header canGoBack (back)="backToEnterName()" />
+    <app-setup-wizard-header canGoBack (back)="navigation.navigateForward('/residence-setup-wizard/residence-name')" />
     <ion-content>
       <app-illustrated-task
         illustration="location-services.svg"
@@ -47,7 +47,7 @@ import { ResidenceSetupWizardUtilityService } from '../../../services/residence-
 export class ResidenceLocationServicesPage {
   private readonly wizard = inject(ResidenceSetupWizardUtilityService);
   private readonly location = inject(LocationService);
-  private readonly navigation = inject(NavController);
+  protected readonly navigation = inject(NavController);
   private readonly action = pageAction({ endsWithPage: true });
   protected readonly residences = inject(ResidenceManagerService);
 
@@ -70,10 +70,6 @@ export class ResidenceLocationServicesPage {
 
   protected goToEnterAddress(): Promise<boolean> {
     return this.navigation.navigateForward('/residence-setup-wizard/enter-address');
-  }
-
-  protected backToEnterName(): Promise<boolean> {
-    return this.navigation.navigateForward('/residence-setup-wizard/residence-name');
   }
 
   protected skipForNow(): Promise<void> {

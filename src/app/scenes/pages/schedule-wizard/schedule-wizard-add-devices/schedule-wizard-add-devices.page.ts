@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DeviceChoiceComponent } from '../../../../devices/components/device-choice.component';
@@ -34,7 +33,7 @@ import { ScheduleService } from '../../../services/schedule.service';
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DeviceChoiceComponent, TranslatePipe, WizardPageComponent],
 })
-export class AddDevicesPage implements ViewWillEnter {
+export class AddDevicesPage {
   protected readonly schedules = inject(ScheduleService);
   protected readonly navigation = inject(NavController);
   protected readonly wizardEnd = inject(WizardEndService);

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { WizardEndService } from '../../../../ui/back/wizard-end.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
@@ -28,7 +27,7 @@ import { ScheduleCreationWizardUtilityService } from '../../../services/schedule
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [ScheduleNameComponent, TranslatePipe, WizardPageComponent],
 })
-export class SetNamePage implements ViewWillEnter {
+export class SetNamePage {
   protected readonly schedules = inject(ScheduleService);
   private readonly wizardEnd = inject(WizardEndService);
   private readonly wizard = inject(ScheduleCreationWizardUtilityService);

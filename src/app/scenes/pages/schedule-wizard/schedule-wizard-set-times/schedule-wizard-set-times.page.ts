@@ -1,6 +1,5 @@
 import { UpperCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { WizardEndService } from '../../../../ui/back/wizard-end.service';
@@ -25,7 +24,7 @@ import { ScheduleCreationWizardUtilityService } from '../../../services/schedule
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [ScheduleTimesComponent, TranslatePipe, WizardPageComponent, UpperCasePipe],
 })
-export class SetTimesPage implements ViewWillEnter {
+export class SetTimesPage {
   protected readonly navigation = inject(NavController);
   protected readonly wizardEnd = inject(WizardEndService);
   private readonly wizard = inject(ScheduleCreationWizardUtilityService);

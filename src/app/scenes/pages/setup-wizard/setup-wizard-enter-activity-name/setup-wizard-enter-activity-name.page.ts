@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { WizardEndService } from '../../../../ui/back/wizard-end.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
@@ -35,7 +34,7 @@ import { AutomationDialogsService } from '../../../services/automation-dialogs.s
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [AutomationIdentityComponent, TranslatePipe, WizardPageComponent],
 })
-export class SetupWizardEnterActivityNamePage implements ViewWillEnter {
+export class SetupWizardEnterActivityNamePage {
   protected readonly activities = inject(ActivityManagerService);
   private readonly wizard = inject(ActivityCreationWizardUtilityService);
   private readonly notices = inject(AutomationDialogsService);

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { idFromAddress } from '../../../../core/util/values';
 import { WizardEndService } from '../../../../ui/back/wizard-end.service';
@@ -34,7 +33,7 @@ import { SceneManagerService } from '../../../services/scene-manager.service';
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [AutomationIdentityComponent, TranslatePipe, WizardPageComponent],
 })
-export class SetupWizardEnterSceneNamePage implements ViewWillEnter {
+export class SetupWizardEnterSceneNamePage {
   protected readonly activities = inject(ActivityManagerService);
   private readonly scenes = inject(SceneManagerService);
   private readonly notices = inject(AutomationDialogsService);

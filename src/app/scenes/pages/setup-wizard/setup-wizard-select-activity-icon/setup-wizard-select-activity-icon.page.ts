@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconChoicePageComponent } from '../../../components/icon-choice-page.component';
@@ -21,7 +20,7 @@ import { ActivityManagerService } from '../../../services/activity-manager.servi
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IconChoicePageComponent, TranslatePipe],
 })
-export class SetupWizardSelectActivityIconPage implements ViewWillEnter {
+export class SetupWizardSelectActivityIconPage {
   private readonly activities = inject(ActivityManagerService);
   protected readonly wizard = inject(ActivityCreationWizardUtilityService);
   private readonly navigation = inject(NavController);

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DeviceChoiceComponent, DeviceChoiceRoom } from '../../../../devices/components/device-choice.component';
@@ -58,7 +57,7 @@ class WizardRoom implements DeviceChoiceRoom {
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [DeviceChoiceComponent, TranslatePipe, WizardPageComponent],
 })
-export class SetupWizardSelectDeviceActionsPage implements ViewWillEnter {
+export class SetupWizardSelectDeviceActionsPage {
   protected readonly activities = inject(ActivityManagerService);
   protected readonly navigation = inject(NavController);
   protected readonly wizard = inject(ActivityCreationWizardUtilityService);

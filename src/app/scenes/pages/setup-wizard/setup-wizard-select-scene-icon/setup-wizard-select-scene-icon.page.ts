@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { idFromAddress } from '../../../../core/util/values';
@@ -22,7 +21,7 @@ import { ActivityManagerService } from '../../../services/activity-manager.servi
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IconChoicePageComponent, TranslatePipe],
 })
-export class SetupWizardSelectSceneIconPage implements ViewWillEnter {
+export class SetupWizardSelectSceneIconPage {
   private readonly activities = inject(ActivityManagerService);
   private readonly navigation = inject(NavController);
   private readonly wizardEnd = inject(WizardEndService);
