@@ -157,6 +157,14 @@ test.describe('while a part of the cloud fails', () => {
     await expect(page).toHaveURL(/\/landing-tabs\/devices$/);
   });
 
+  test('a page that was opened by its address completes itself once it works', async ({ page, cloud }) => {
+    await storeSignIn(page);
+    // The start and another try. By then the live connection stands, which would bring the devices, too.
+    await cloud.fail({ path: '/api/Person/1/', status: 500, times: 6 });
+    await page.goto('/devices-on');
+    await expect(page.getByText('Floor Lamp')).toBeVisible();
+  });
+
   test('the home is there if it needs nothing of that', async ({ page }) => {
     await storeSignIn(page);
     await page.route(/Person\/1\/(preferences|residentialOrganizationPermissions)/, fail);

@@ -103,15 +103,14 @@ export class DevicesByPowerComponent {
 
   constructor() {
     watchRows('IotSwitch', () => this.session.iotSwitches.values());
-    void this.load();
   }
 
   protected async turnAll(): Promise<void> {
     await this.taps.watch(this.devices.setManyPowerStatesForModels(this.list(), toggle(this.power())));
   }
 
-  /** After a browser refresh no device is known yet. */
-  protected load(): Promise<void> {
+  /** When its page is entered: after a browser refresh no device is known yet. */
+  load(): Promise<void> {
     return this.pageLoad.run(async () => {
       if (this.session.iotSwitches.isEmpty()) await this.devices.loadResidenceDevices();
     });

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -36,4 +36,9 @@ export class DevicesOffPage {
   protected readonly backAction = inject(CustomBackActionService);
   protected readonly power = OnOffState.OFF;
   protected readonly home = 'landing-tabs/devices';
+  private readonly devices = viewChild.required(DevicesByPowerComponent);
+
+  ionViewWillEnter(): Promise<void> {
+    return this.devices().load();
+  }
 }

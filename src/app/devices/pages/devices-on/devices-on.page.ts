@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PageHeaderComponent } from '../../../ui/components/page-header.component';
@@ -16,4 +16,9 @@ import { OnOffState } from '../../models/on-off-state';
 })
 export class DevicesOnPage {
   protected readonly power = OnOffState.ON;
+  private readonly devices = viewChild.required(DevicesByPowerComponent);
+
+  ionViewWillEnter(): Promise<void> {
+    return this.devices().load();
+  }
 }
