@@ -55,7 +55,7 @@ export class ForgotPasswordPage {
   private readonly account = inject(AccountManagerService);
   private readonly navigation = inject(NavController);
   private readonly dialogs = inject(DialogService);
-  private readonly action = pageAction();
+  private readonly action = pageAction({ endsWithPage: true });
 
   protected readonly email = signal('');
   private readonly address = computed(() => this.email().replaceAll(' ', ''));

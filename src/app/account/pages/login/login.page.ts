@@ -93,7 +93,7 @@ export class LoginPage {
   private readonly navigation = inject(NavController);
   private connectionDownModal?: Promise<HTMLIonModalElement>;
   private connectionAlert?: HTMLIonAlertElement;
-  private readonly loggingIn = pageAction();
+  private readonly loggingIn = pageAction({ endsWithPage: true });
   private preparation?: Promise<void>;
 
   protected readonly account = inject(AccountManagerService);

@@ -55,7 +55,8 @@ const ADDRESS_SEARCH_MS = 10_000;
 })
 export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
   private readonly behindOverlay = waitingOverlay();
-  private readonly action = pageAction();
+  private readonly look = pageAction({ endsWithPage: true });
+  private readonly removal = pageAction();
   protected readonly navigation = inject(NavController);
   protected readonly enrollment = inject(HomekitEnrollmentStartupFlowRouterService);
 
@@ -83,7 +84,7 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
 
   /** Being identified wakes an accessory, and the reply tells whether it is in reach now. */
   protected onResolveUnreachableAccessory(): Promise<void> {
-    return this.action.runCovered(async () => {
+    return this.look.runCovered(async () => {
       await this.identify();
       await sleep(WAKING_MS);
     });
@@ -91,7 +92,7 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
 
   protected findIpAddress(): Promise<void> {
     const search = () => this.manager.loadLocalNetworkInfoForAccessoryById(this.accessoryId(), ADDRESS_SEARCH_MS);
-    return this.action.run(() => this.behindOverlay(search, 'SEARCHING_FOR_IP'));
+    return this.look.run(() => this.behindOverlay(search, 'SEARCHING_FOR_IP'));
   }
 
   protected removeDeviceWithConfirmationDialog(): Promise<void> {
@@ -99,7 +100,7 @@ export class HomekitDeviceSettingsPage extends HomekitAccessoryPageBase {
       const isRemoved = () => this.manager.removeAccessoryById(this.accessoryId());
       if (!(await this.behindOverlay(isRemoved, 'REMOVING_DEVICE'))) throw new Error('remove_failed');
     };
-    return this.action.run(remove, {
+    return this.removal.run(remove, {
       confirm: () => this.alerts.showDeleteDeviceConfirmation(this.accessory()?.name ?? ''),
       done: () => this.navigation.navigateBack('/homekit/landing'),
     });
