@@ -235,7 +235,7 @@ test('a grid that could not be loaded again says so, and shows what was saved; s
   await waitUntilLive(cloud);
   await tapCell(page, /^17Not Enrolled/);
   await expect(field(page, 'Breaker Name')).toBeVisible();
-  await cloud.fail({ method: 'GET', path: '/api/ResidentialBreakerPanels', status: 500, times: 2 });
+  await cloud.fail({ method: 'GET', path: '/api/ResidentialBreakerPanels', status: 500 });
   await button(page, 'Save').click();
   await expect(cell(page, 'Breaker 17')).toBeVisible();
   await expect(shown(page)).toContainText('The panel could not be loaded.');
