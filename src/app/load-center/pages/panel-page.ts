@@ -63,6 +63,7 @@ export abstract class PanelPage {
 
   /** With its breakers. */
   protected async loadPanel({ focus = true } = {}): Promise<void> {
+    await this.session.waitForBootstrap();
     this.home = this.session.residenceId;
     await this.session.loadBreakerPanelInfoById(this.panelId(), focus).catch((error: unknown) => {
       // Another try would not bring it back.

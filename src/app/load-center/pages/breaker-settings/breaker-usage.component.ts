@@ -53,7 +53,6 @@ const ranges = [
       background: var(--app-well);
       border-radius: var(--app-radius-plate);
     }
-    app-load-failure,
     p {
       place-self: center;
     }
