@@ -73,12 +73,16 @@ test('what somebody else does shows at once: a breaker takes its new place, and 
   await expect(cell(page, 'Laundry')).toHaveText(/^17/);
   await expect(cells(page).filter({ hasText: /^7Not Enrolled/ })).toBeVisible();
   await changeBreaker(cloud, 'Laundry', { position: 1 });
+  const id = address.split('/').pop();
+  const log = await page.context().newPage();
+  await log.goto(`/load-center/panel-events/${id}`);
+  await expect(log.locator('app-load-center-feed-item')).toHaveCount(6);
   await cell(page, 'Kitchen').click();
   await openAlert(page, 'position 1');
 
-  const id = address.split('/').pop();
   await page.request.post(`/api/ResidentialBreakerPanels/${id}/removePanel`, { headers: { authorization } });
   await page.waitForURL('**/landing-tabs/devices');
+  await log.waitForURL('**/landing-tabs/devices');
   await expect(page.locator('ion-alert')).toHaveCount(0);
 });
 
