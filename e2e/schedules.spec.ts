@@ -6,7 +6,7 @@ import { answerAlert, closeModal } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
 import { drag } from './support/drag.ts';
 import { visitOtherHome } from './support/homes.ts';
-import { arriveAt, outlast } from './support/pages.ts';
+import { arriveAt, navigate, outlast } from './support/pages.ts';
 import { pick } from './support/time-picker.ts';
 
 const alert = (page: Page) => page.locator('ion-alert');
@@ -18,6 +18,17 @@ async function actionsOf(cloud: CloudControls, scheduleId: number) {
   return actions
     .filter((action) => action.residentialScheduleId === scheduleId)
     .map(({ targetModelId, targetValue }) => ({ targetModelId, targetValue }));
+}
+
+/** Of the next request there. Resolves once the cloud has carried it out, with what lets the answer go. */
+function holdAnswer(page: Page, address: string): Promise<() => Promise<void>> {
+  return new Promise((resolve) => {
+    const hold = async (route: Route) => {
+      const response = await route.fetch();
+      resolve(() => route.fulfill({ response }));
+    };
+    void page.route(address, hold, { times: 1 });
+  });
 }
 
 test.describe('while the cloud fails once', () => {
@@ -105,13 +116,7 @@ test('schedules stay where they are dropped, also when the next drop comes early
 
   // The first place of the next order is stored, but its reply comes only after one more drop.
   const { id } = await cloud.named('ResidentialSchedule', 'Reading Hour');
-  const held = new Promise<() => Promise<void>>((resolve) => {
-    const hold = async (route: Route) => {
-      const response = await route.fetch();
-      resolve(() => route.fulfill({ response }));
-    };
-    void page.route(`**/api/ResidentialSchedules/${id}`, hold, { times: 1 });
-  });
+  const held = holdAnswer(page, `**/api/ResidentialSchedules/${id}`);
   await drag(page, row(page, 'Porch at Dusk'), row(page, 'Weekend Brunch'));
   const answer = await held;
   await drag(page, row(page, 'Reading Hour'), row(page, 'Weekend Brunch'));
@@ -122,6 +127,37 @@ test('schedules stay where they are dropped, also when the next drop comes early
   await outlast(page, 1000); // in which the writing of the former order would go on
   await expect(names(page)).toHaveText(second);
   expect(await stored()).toEqual(second);
+});
+
+test('pages that were left while they loaded leave the next schedule alone', async ({ page, cloud }) => {
+  const { id } = await cloud.named('ResidentialSchedule', 'Reading Hour');
+  await storeSignIn(page);
+  await page.goto(`/schedules/schedule-settings/${id}`);
+  await expect(page.getByLabel('Schedule Name')).toHaveValue('Reading Hour');
+  const saved = holdAnswer(page, `**/api/ResidentialSchedules/${id}`);
+  await page.getByLabel('Schedule Name').fill('Late Reading');
+  await page.locator('app-schedule .times').click();
+  await arriveAt(page, '**/set-times/**'); // waits for the save
+  await navigate(page, '/landing-tabs/schedules');
+
+  const add = async () => {
+    await arriveAt(page, '**/landing-tabs/schedules');
+    await page.locator('app-landing-tab-schedules').getByRole('button', { name: 'Add schedule' }).click();
+    await arriveAt(page, '**/schedule-wizard/add-devices');
+  };
+  const loaded = holdAnswer(page, '**/api/Residences/*/residentialRooms*');
+  await add();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await add();
+  await page.getByRole('checkbox', { name: 'Floor Lamp' }).click();
+  for (const held of [saved, loaded]) await (await held)();
+  await outlast(page, 500); // in which the former pages would go on
+  await page.getByRole('button', { name: 'Next' }).click();
+  await page.getByRole('button', { name: 'NEXT', exact: true }).click();
+  await page.getByRole('textbox', { name: 'Schedule Name' }).fill('Evening');
+  await page.getByRole('button', { name: 'Finish' }).click();
+  await expect(row(page, 'Evening')).toContainText('1 Device');
+  await expect(row(page, 'Late Reading')).toBeVisible();
 });
 
 test('the devices of a schedule can be changed, down to none', async ({ page, cloud }) => {

@@ -1,5 +1,4 @@
 import { inject, Injectable } from '@angular/core';
-import { IotSwitch } from '../../cloud/models/iot-switch';
 import { ResidentialAction } from '../../cloud/models/residential-action';
 import { ResidentialScene } from '../../cloud/models/residential-scene';
 import { getLoggerForName } from '../../core/util/logging';
@@ -21,18 +20,26 @@ export class DeviceChoiceService {
   private readonly rooms = inject(RoomManagerService);
   private readonly schedules = inject(ScheduleService);
 
+  /** When the cloud doesn't answer, what is known has to do. */
+  async loadHome(): Promise<void> {
+    await this.session
+      .loadResidentialRooms()
+      .catch((error) => logger.warn('could not load the rooms, showing those known: ', error));
+    await this.devices.loadResidenceDevices();
+  }
+
   /** The devices of the chosen residence by room. Those that the actions target are selected, in the state given there. */
   async loadRooms(actions?: ResidentialAction[]): Promise<RoomStructureContext[]> {
     await this.loadHome();
     return this.select(actions, () => this.rooms.getGroupedDeviceContexts());
   }
 
-  /** The same for the edited schedule, whose service keeps the choices. Rooms of the same name are one there. */
-  async loadRoomsForSchedule(actions: ResidentialAction[] = []): Promise<RoomStructureContext[]> {
-    const devices = await this.loadHome();
+  /** The same for the edited schedule of a loaded home. Its service keeps the choices: rooms of the same name are one. */
+  offerForSchedule(): RoomStructureContext[] {
+    const actions = this.schedules.editingSchedule?.residentialActions ?? [];
     this.schedules.selectedIds = actions.map(({ targetModelId }) => Number(targetModelId));
     this.schedules.createScheduleRoomStructure(
-      devices.filter(({ model }) => model !== IotSwitchModelType.FOUR_BUTTON_CONTROLLER_WITHOUT_LOAD),
+      this.session.iotSwitches.filter(({ model }) => model !== IotSwitchModelType.FOUR_BUTTON_CONTROLLER_WITHOUT_LOAD),
     );
     return [...this.schedules.roomStructure]
       .sort(([a], [b]) => (a < b ? -1 : 1))
@@ -60,13 +67,6 @@ export class DeviceChoiceService {
     if (actions.some((action) => isRoom(action) && !residentialRooms.has(action.targetModelId))) {
       await this.session.loadResidentialRooms();
     }
-  }
-
-  private async loadHome(): Promise<IotSwitch[]> {
-    await this.session
-      .loadResidentialRooms()
-      .catch((error) => logger.warn('could not load the rooms, showing those known: ', error));
-    return this.devices.loadResidenceDevices();
   }
 
   /** The grouping reads the working table, which may still hold the actions of something else. */

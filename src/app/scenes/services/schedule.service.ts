@@ -89,15 +89,18 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
     return this.end();
   }
 
-  /** Finds the schedule of a page's address, loading the schedules if need be. Without one it goes back to the tab. */
-  async openSchedule(id: number | undefined): Promise<ResidentialSchedule | undefined> {
-    const home = this.session.residenceId;
-    // After the running saves, or the copy would undo them.
-    await this.saves.add(async () => this.table.has(id) || this.session.loadResidentialSchedules());
-    const schedule = this.table.get(id);
+  startEditing(schedule: ResidentialSchedule | undefined): void {
     this.editingSchedule = schedule;
     if (schedule) this.setTimeContexts();
-    else if (home === this.session.residenceId) await this.navigation.navigateBack(SCHEDULES_TAB);
+  }
+
+  /** Finds the schedule of a page's address, loading the schedules if need be. Without one it goes back to the tab. */
+  async findSchedule(id: number | undefined): Promise<ResidentialSchedule | undefined> {
+    const home = this.session.residenceId;
+    // After the running saves, or an edit would undo them.
+    await this.saves.add(async () => this.table.has(id) || this.session.loadResidentialSchedules());
+    const schedule = this.table.get(id);
+    if (!schedule && home === this.session.residenceId) await this.navigation.navigateBack(SCHEDULES_TAB);
     return schedule;
   }
 

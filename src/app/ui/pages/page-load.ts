@@ -2,7 +2,7 @@ import { ElementRef, inject, signal } from '@angular/core';
 import { getLoggerForName, Logger } from '../../core/util/logging';
 import { AppSessionService } from '../../session/app-session.service';
 
-/** How a page's load stands, for its spinner and its failure notice. Of overlapping loads the last one started counts. */
+/** How a page's load stands. Of overlapping loads the last one started counts, and none once the page was left. */
 export class PageLoad {
   private readonly state = signal<'loading' | 'loaded' | 'failed'>('loading');
   private runs = 0;
@@ -10,7 +10,10 @@ export class PageLoad {
   constructor(
     private readonly logger: Logger,
     private readonly ready?: () => Promise<unknown>,
-  ) {}
+    page?: HTMLElement,
+  ) {
+    page?.addEventListener('ionViewWillLeave', () => this.runs++);
+  }
 
   get isLoading(): boolean {
     return this.state() === 'loading';
@@ -24,7 +27,7 @@ export class PageLoad {
     return this.state() === 'failed';
   }
 
-  /** Never rejects. `show` gets the result unless a newer load was started meanwhile. */
+  /** Never rejects. `show` gets the result if the load still counts, and alone may write what other pages edit, too. */
   async run<T>(load: () => Promise<T>, show?: (result: T) => void): Promise<void> {
     const run = ++this.runs;
     this.state.set('loading');
@@ -41,9 +44,12 @@ export class PageLoad {
   }
 }
 
-/** The load of a page that needs the session: it begins once the app has started. Call it where `inject` may be called. */
+/**
+ * The load of a page that needs the session: it begins once the app has started, and ends when the page is left, so every
+ * entry runs it. In a part of a page it goes on. Call it where `inject` may be called.
+ */
 export function pageLoad(): PageLoad {
   const session = inject(AppSessionService);
-  const { localName } = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  return new PageLoad(getLoggerForName(localName), () => session.waitForBootstrap());
+  const page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  return new PageLoad(getLoggerForName(page.localName), () => session.waitForBootstrap(), page);
 }

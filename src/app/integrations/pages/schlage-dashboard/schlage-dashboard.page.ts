@@ -64,7 +64,6 @@ export class SchlageDashboardPage {
   private readonly alerts = inject(AlertDialogManagerService);
   private readonly navigation = inject(NavController);
   private readonly action = pageAction();
-  private isShown = false;
   /** From leaving for a help page or Home & Away until the lists are loaded again. */
   private keepsChoices = false;
   /** A save without an answer may have created an action all the same. */
@@ -80,20 +79,13 @@ export class SchlageDashboardPage {
   protected readonly residentialActivities = runnableActivities(() => this.loaded()?.activities);
 
   ionViewWillEnter(): Promise<void> {
-    this.isShown = true;
-    return this.initialize();
-  }
-
-  ionViewWillLeave(): void {
-    this.isShown = false;
-  }
-
-  protected async initialize(): Promise<void> {
-    await this.pageLoad.run(
+    return this.pageLoad.run(
       () => this.load(),
-      (loaded) => this.show(loaded),
+      (loaded) => {
+        this.show(loaded);
+        if (!this.lockId()) void this.alerts.showNoIntegrationsAlert();
+      },
     );
-    if (this.isShown && this.pageLoad.isLoaded && !this.lockId()) await this.alerts.showNoIntegrationsAlert();
   }
 
   protected async visit(route: string): Promise<void> {

@@ -95,6 +95,7 @@ export class LoadCenterPanelBreakersPage extends PanelPage {
 
   override ionViewWillLeave(): void {
     super.ionViewWillLeave();
+    this.isReloading = false;
     void this.consumption.watch(false);
   }
 

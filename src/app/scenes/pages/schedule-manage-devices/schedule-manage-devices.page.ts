@@ -51,13 +51,19 @@ export class ManageDevicesPage {
   );
 
   async ionViewWillEnter(): Promise<void> {
-    await this.pageLoad.run(async () => {
-      const schedule = await this.session.chooseResidenceOf(() => this.schedules.openSchedule(this.scheduleId()));
-      if (!schedule) return;
-      const rooms = await this.choice.loadRoomsForSchedule(schedule.residentialActions);
-      this.saved.set(describeSelections(this.schedules.getFlattenedDeviceContexts()));
-      this.rooms.set(rooms);
-    });
+    await this.pageLoad.run(
+      async () => {
+        const schedule = await this.session.chooseResidenceOf(() => this.schedules.findSchedule(this.scheduleId()));
+        await this.choice.loadHome();
+        return schedule;
+      },
+      (schedule) => {
+        if (!schedule) return;
+        this.schedules.startEditing(schedule);
+        this.rooms.set(this.choice.offerForSchedule());
+        this.saved.set(describeSelections(this.schedules.getFlattenedDeviceContexts()));
+      },
+    );
   }
 
   protected confirmDone(): Promise<void> {

@@ -43,8 +43,11 @@ export class SetTimesPage {
 
   ionViewWillEnter(): Promise<void> {
     return this.pageLoad.run(
-      () => this.schedules.openSchedule(this.scheduleId()),
-      () => this.schedules.syncDefaultSetDate(),
+      () => this.schedules.findSchedule(this.scheduleId()),
+      (schedule) => {
+        this.schedules.startEditing(schedule);
+        this.schedules.syncDefaultSetDate();
+      },
     );
   }
 

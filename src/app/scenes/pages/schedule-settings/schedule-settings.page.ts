@@ -74,7 +74,9 @@ export class SchedulePage {
     return this.behindOverlay(() =>
       this.pageLoad.run(async () => {
         await this.manager.refreshSchedules();
-        const schedule = await this.manager.openSchedule(this.scheduleId());
+        const schedule = await this.manager.findSchedule(this.scheduleId());
+        // Here already, as nobody leaves a covered page.
+        this.manager.startEditing(schedule);
         this.savedName.set(schedule?.name ?? '');
         if (schedule) await this.choice.ensureDevices(schedule.residentialActions);
       }),

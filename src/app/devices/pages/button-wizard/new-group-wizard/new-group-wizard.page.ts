@@ -47,9 +47,13 @@ export class NewGroupWizardPage extends ButtonPage {
     return this.pageLoad.isLoaded && !this.rooms()?.some((room) => room.deviceContexts.length);
   }
 
-  protected override async load(): Promise<void> {
+  override ionViewWillEnter(): Promise<void> {
     this.rooms.set(undefined);
     this.activities.clearPendingActivityActions();
+    return super.ionViewWillEnter();
+  }
+
+  protected override async load(): Promise<void> {
     const rooms = await this.choice.loadRooms();
     // A light begins in the state that it is in now.
     for (const selection of rooms.flatMap((room) => room.deviceContexts)) selection.isOn = isOn(selection.device.power);

@@ -44,12 +44,15 @@ export class AddDevicesPage {
 
   /** Times and name begin anew each time; the devices stay chosen when somebody comes back from the next step. */
   async ionViewWillEnter(): Promise<void> {
-    await this.pageLoad.run(async () => {
-      this.schedules.reset();
-      this.schedules.setTimeContexts();
-      if (this.rooms() && this.schedules.roomStructure.size) return;
-      this.rooms.set(undefined);
-      this.rooms.set(await this.choice.loadRoomsForSchedule());
-    });
+    const keepsDevices = this.rooms() && this.schedules.roomStructure.size > 0;
+    if (!keepsDevices) this.rooms.set(undefined);
+    await this.pageLoad.run(
+      async () => keepsDevices || this.choice.loadHome(),
+      () => {
+        this.schedules.reset();
+        this.schedules.setTimeContexts();
+        if (!keepsDevices) this.rooms.set(this.choice.offerForSchedule());
+      },
+    );
   }
 }
