@@ -5,7 +5,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cancelButton, confirmButton, DialogService } from '../../../core/overlays/dialog.service';
-import { regardless } from '../../../core/util/async';
 import { parseIntSafe } from '../../../core/util/values';
 import { IllustratedTaskComponent } from '../../../residences/components/illustrated-task.component';
 import { ResidenceManagerService } from '../../../residences/services/residence-manager.service';
@@ -138,7 +137,7 @@ export class PendingPage {
     await this.action.runCovered(() => this.reopen(email), {
       confirm: () => this.promptReOpenJob(),
       done: async (result) => {
-        if (result === 'pending') return this.alerts.showGenericErrorAlert();
+        if (result === 'pending') return Promise.all([this.alerts.showGenericErrorAlert(), this.initialize()]);
         if (result === 'open') await this.tellRevoked();
         return this.proNavigation.backToDashboard();
       },
@@ -150,14 +149,17 @@ export class PendingPage {
     return this.dialogs.ask({ header: 'REOPEN_JOB', message: 'ARE_YOU_SURE_REOPEN_JOB', buttons });
   }
 
-  /** Unless the invitation was revoked the job tells how it went, as the customer may have been quicker. */
+  /** The job tells how it went: the customer may have been quicker, or a colleague has invited another address. */
   private async reopen(email: string): Promise<'open' | 'pending' | 'gone'> {
     const isRevoked = await this.residences.deleteUser(String(this.residenceId), email, true, false);
-    const reload = this.pro.reloadJob(this.residenceId);
-    if (isRevoked) return regardless(reload).then(() => 'open');
-    const job = await reload;
-    if (!job) return 'gone';
-    return job.transferPending ? 'pending' : 'open';
+    try {
+      const job = await this.pro.reloadJob(this.residenceId);
+      if (!job) return 'gone';
+      return job.transferPending ? 'pending' : 'open';
+    } catch (error) {
+      if (isRevoked) return 'open';
+      throw error;
+    }
   }
 
   private async tellRevoked(): Promise<void> {
