@@ -182,7 +182,7 @@ describe('the chosen residence', () => {
   ])('is there while the cloud keeps back the %s', async (_, missing, stored, expected, choicesForNow) => {
     const { session, cloud, preferences } = start({ ...jobs, '/ResidentialAccounts/100/residences': homes });
     preferences.lastSelectedResidenceId = stored;
-    if (missing === 'choice') preferences.load.mockRejectedValue('Server error');
+    if (missing === 'choice') preferences.load.mockRejectedValue({ status: 403 });
     else delete cloud.replies['/Person/1/residentialOrganizationPermissions'];
     await regardless(session.initialize());
     session.emitAppBootstrap(true);
@@ -191,6 +191,14 @@ describe('the chosen residence', () => {
     Object.assign(cloud.replies, jobs);
     await session.ensureBaseModels();
     expect([session.residenceId, session.residences.size()]).toEqual([expected, 3]);
+  });
+
+  it('is the one chosen last, also when the first question about it gets no answer', async () => {
+    const { session, preferences } = start({ '/ResidentialAccounts/100/residences': homes });
+    preferences.load.mockRejectedValueOnce('Connection lost');
+    preferences.load.mockImplementationOnce(async () => void (preferences.lastSelectedResidenceId = 6));
+    await session.initialize();
+    expect(session.residenceId).toBe(6);
   });
 
   it('is another one once it has gone, whatever fails then, and the rest is loaded when it is needed', async () => {

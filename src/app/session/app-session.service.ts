@@ -1,6 +1,6 @@
 import { inject, Injectable, Injector, runInInjectionContext, signal } from '@angular/core';
 import { filter, firstValueFrom, from, Subject, timeout } from 'rxjs';
-import { cloudCall } from '../cloud/cloud-call';
+import { cloudCall, replyOrFound } from '../cloud/cloud-call';
 import { Residence } from '../cloud/models/residence';
 import { ResidentialAccount } from '../cloud/models/residential-account';
 import type { ResidentialBreakerPanel } from '../cloud/models/residential-breaker-panel';
@@ -209,7 +209,8 @@ export class AppSessionService extends ResidenceComponentLoads {
   /** Focuses the residence chosen last, or the first one when that has gone or isn't among those that could be loaded. */
   async loadPreferredResidenceId(preference = this.preferences.load(), isWhole = true): Promise<number | undefined> {
     const { personId } = this;
-    const hasGone = !!(await regardless(cloudCall(from(preference)).then(() => isWhole)));
+    const choice = replyOrFound(cloudCall(from(preference)), () => this.preferences.load());
+    const hasGone = !!(await regardless(choice.then(() => isWhole)));
     assert(this.personId === personId, 'another person has signed in');
     let id = this.preferredResidenceId;
     if (!this.residences.has(id)) this.choose((id = this.fallbackResidenceId), hasGone);
