@@ -14,7 +14,11 @@ const deeds: Record<string, (page: Page, cloud: CloudControls) => Promise<void>>
   'the order to install an update': async (page) => {
     await storeSignIn(page);
     await page.goto('/landing-tabs/devices');
+    const ownCheck = page.waitForResponse(
+      (reply) => reply.url().endsWith('/api/IotSwitches/1') && reply.request().method() !== 'GET',
+    );
     await openUpdates(page);
+    await ownCheck;
     await loseReply(page, '**/api/IotSwitches/1');
     await updateRow(page, 'Floor Lamp').locator('ion-button').click();
     await answerAlert(page, 'allow up to 10 minutes', 'Ok');

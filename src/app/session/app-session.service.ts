@@ -261,6 +261,13 @@ export class AppSessionService extends ResidenceComponentLoads {
     if (this.baseModelsOwner !== this.personId) await this.loadResidentialBaseModels();
   }
 
+  /** For pages about the chosen residence. One that is known can be loaded, whatever became of the other base models. */
+  async ensureResidence(): Promise<void> {
+    await this.ensureBaseModels().catch((error) => {
+      if (!this.residence) throw error;
+    });
+  }
+
   /**
    * Loads all that decides which residences the person sees, and chooses one. The requests leave at once; the tables
    * are filled one after the other, and only once `signIn` has succeeded.

@@ -160,7 +160,7 @@ export class SystemUpdatesPage {
     const visit = ++this.visits;
     this.isBluetoothUnlocked.set(false);
     const loaded = this.load.run(async () => {
-      await this.session.ensureBaseModels();
+      await this.session.ensureResidence();
       // The choice of a residence in there has begun another visit.
       if (this.session.residenceId === undefined || visit !== this.visits) return;
       await Promise.all([this.updates.loadStorageValues(), this.updates.loadUpdatableDevices(true)]);

@@ -13,7 +13,6 @@ import { buildEnvironment } from '../../../../environments/build';
 import { FirstCalls } from '../../../cloud/first-calls';
 import { cancelButton, confirmButton, DialogService } from '../../../core/overlays/dialog.service';
 import { AppPlatform } from '../../../core/platform/app-platform';
-import { regardless } from '../../../core/util/async';
 import { getLoggerForName } from '../../../core/util/logging';
 import { IotDeviceCardComponent } from '../../../devices/components/iot-device-card.component';
 import { IotBridgeStatusPipe } from '../../../devices/pipes/iot-bridge-status.pipe';
@@ -207,10 +206,8 @@ export class LandingTabDevicesPage extends LandingTab {
     const run = ++this.runs;
     let isLoaded = false;
     try {
-      const baseModels = this.session.ensureBaseModels();
-      await regardless(baseModels);
-      // A home that is known can be loaded, whatever became of the rest.
-      await (this.session.residence ? this.loadModels() : baseModels);
+      await this.session.ensureResidence();
+      if (this.session.residence) await this.loadModels();
       isLoaded = true;
     } catch (error) {
       logger.warn('could not load the home: ', error);

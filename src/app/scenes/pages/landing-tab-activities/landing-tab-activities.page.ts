@@ -70,7 +70,7 @@ export class LandingTabActivitiesPage extends LandingTab {
     logger.debug('initialize()');
     this.tabs.selectTab(this.landingPageTabType);
     await this.pageLoad.run(async () => {
-      await this.session.ensureBaseModels();
+      await this.session.ensureResidence();
       await this.session.lazyLoadResidentialComponents(() => this.session.loadResidentialActivities());
     });
     if (this.pageLoad.isLoaded) this.rating.emitStateChange(AppRatingState.HOME_ACTIVITIES);

@@ -92,8 +92,7 @@ export class LandingTabSchedulesPage extends LandingTab {
   }
 
   protected goToScheduleSettingsView(schedule: ResidentialSchedule): void {
-    this.manager.editingSchedule = schedule;
-    this.manager.setTimeContexts();
+    this.manager.startEditing(schedule);
     this.navigation.navigateForward(['/schedules/schedule-settings', schedule.id]);
   }
 
@@ -101,7 +100,7 @@ export class LandingTabSchedulesPage extends LandingTab {
     logger.debug('initialize()');
     this.tabs.selectTab(this.landingPageTabType);
     await this.pageLoad.run(async () => {
-      await this.session.ensureBaseModels();
+      await this.session.ensureResidence();
       await this.session.lazyLoadResidentialComponents(() => this.manager.loadSchedules());
     });
     if (!this.pageLoad.isLoaded) return;
