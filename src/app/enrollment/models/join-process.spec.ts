@@ -24,12 +24,14 @@ const unknownDevice = tagError(tagError({ status: 404 }, 'UNKNOWN'), 'CLOUD_JOIN
 const unidentified = tagError(tagError({}, 'INVALID_DEVICE_IDENTIFY_INSTANCE'), 'CLOUD_JOIN');
 const noAnswer = tagError(tagError({ status: 0 }, 'UNKNOWN'), 'CLOUD_JOIN');
 const lostClaim = tagError(tagError({ status: 404 }, 'REGISTRATION_FAILURE'), 'CLOUD_JOIN');
+const refusedKey = tagError(tagError({ error: { message: 'Invalid key' } }, 'REGISTRATION_FAILURE'), 'CLOUD_JOIN');
 
 it.each([
   ['the link stands', neverJoined, 'not joined', 'DOUBLE_CHECK_WIFI_CREDENTIALS'],
   ['the link stands', refusal, 'unknown', 'COULD_NOT_TRANSFER_WIFI_SETTINGS_TRY_AGAIN'],
   ['the link stands', noCloud, 'offline', 'DEVICE_HAS_NO_INTERNET'],
   ['the link stands', unknownDevice, 'unclaimed', 'COULD_NOT_ADD_DEVICE_TO_HOME'],
+  ['the link stands', refusedKey, 'unclaimed', 'COULD_NOT_ADD_DEVICE_TO_HOME'],
   ['the link has broken', lost, 'unknown', 'DEVICE_LOST_IN_JOIN'],
   ['the link has broken', unknownDevice, 'not joined', 'DEVICE_LOST_IN_JOIN'],
   ['the link has broken', lostClaim, 'unclaimed', 'COULD_NOT_ADD_DEVICE_TO_HOME'],
@@ -39,6 +41,7 @@ it.each([
   ['the access point has closed', unidentified, 'not joined', 'DOUBLE_CHECK_WIFI_CREDENTIALS'],
   ['the access point has closed', noAnswer, 'unknown', 'COULD_NOT_TRANSFER_WIFI_SETTINGS'],
   ['the access point has closed', lostClaim, 'unclaimed', 'COULD_NOT_ADD_DEVICE_TO_HOME'],
+  ['the access point has closed', refusedKey, 'not joined', 'DOUBLE_CHECK_WIFI_CREDENTIALS'],
 ])('%s: after %j the device is %s, and that is told as %s', (link, failure, reach, text) => {
   const isLinked = link === 'the link stands';
   const circumstances = { isDirect: link !== 'the access point has closed', isLinked, hasPassword: true };
