@@ -41,6 +41,10 @@ test.describe('on a large screen', () => {
     await page.goBack();
     await setup.at('breaker-setup/0');
     await expect.poll(() => blinkingIn(cloud)).toEqual(['Sauna']);
+    await page.goBack();
+    await setup.at('breaker-discovery');
+    await expect.poll(() => blinkingIn(cloud)).toEqual([]);
+    await page.goForward();
     await setup.setUpBreaker(0);
     await setup.setUpBreaker(1, { name: 'Dock' });
     await setup.setUpBreaker(2, { name: 'Meter', position: '4', button: 'Continue & Review' });

@@ -168,6 +168,11 @@ export class LoadCenterAddBreakersWizardBreakerDiscoveryPage {
     this.panelLoad.set(this.loadPanel().then(() => true, failed));
   }
 
+  /** No breaker is being set up here. The page of the last one, which leaves after this, then ends its blinking. */
+  ionViewDidEnter(): void {
+    this.wizard.initializeBreakerSetupContextFromBreakerId('');
+  }
+
   protected onStartBreakerDiscovery(): Promise<void> {
     return this.action.run((left) => this.scan(left), {
       done: () => this.mode.set(this.setup.hasBreakerSetupEntries ? 'discoveryComplete' : 'noBreakersDiscovered'),

@@ -82,7 +82,7 @@ export class LoadCenterAddBreakersWizardBreakerSetupPage {
   }
 
   /** By whichever way back, the page of the other breaker has been entered by now. */
-  async ionViewWillLeave(): Promise<void> {
+  async ionViewDidLeave(): Promise<void> {
     const { breakerId, setup } = this;
     await this.isToldToBlink;
     if (breakerId === this.wizard.breakerId || !setup.breakers.get(breakerId)?.blinkLED) return;
