@@ -160,6 +160,38 @@ test('pages that were left while they loaded leave the next schedule alone', asy
   await expect(row(page, 'Late Reading')).toBeVisible();
 });
 
+test.describe('with the menu beside the page', () => {
+  test.use({ viewport: { width: 1280, height: 800 } });
+
+  test('going back and forth between a new schedule and another one mixes up neither', async ({ page, cloud }) => {
+    const { id } = await cloud.named('ResidentialSchedule', 'Morning Lights');
+    const actions = await actionsOf(cloud, id);
+    await storeSignIn(page);
+    await page.goto(`/schedules/manage-devices/${id}`);
+    await expect(page.getByRole('checkbox', { name: 'Coffee Maker' })).toBeChecked();
+    const add = page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: 'Add schedule' });
+    await add.click();
+    await arriveAt(page, '**/schedule-wizard/add-devices');
+    await page.getByRole('checkbox', { name: 'Floor Lamp' }).click();
+    await add.click();
+    await page.getByRole('button', { name: 'Next' }).click();
+    await arriveAt(page, '**/schedule-wizard/set-times');
+
+    const loaded = holdAnswer(page, '**/api/Residences/*/residentialRooms*');
+    await navigate(page, `/schedules/manage-devices/${id}`);
+    await arriveAt(page, '**/manage-devices/**');
+    const release = await loaded;
+    await expect(page.getByRole('button', { name: 'Save' })).toBeDisabled();
+    await release();
+    await expect(page.getByRole('checkbox', { name: 'Coffee Maker' })).toBeChecked();
+
+    await page.goBack();
+    await arriveAt(page, '**/schedule-wizard/add-devices');
+    await expect(page.getByRole('button', { name: 'Next' })).toBeDisabled();
+    expect(await actionsOf(cloud, id)).toEqual(actions);
+  });
+});
+
 test('the devices of a schedule can be changed, down to none', async ({ page, cloud }) => {
   const { id } = await cloud.named('ResidentialSchedule', 'Morning Lights');
   await storeSignIn(page);

@@ -31,19 +31,22 @@ export abstract class ButtonPage {
   }
 
   async ionViewWillEnter(): Promise<void> {
-    await this.pageLoad.run(async () => {
-      const { button } = await this.session.chooseResidenceOf(async () => {
-        const button = await this.session.loadIotButtonById(this.buttonId, true);
-        const { iotSwitchId: id } = button;
-        const controller = this.session.iotSwitches.get(id) ?? (await this.session.loadIotSwitchInfoById(id));
-        return { button, residenceId: controller.residenceId };
-      });
-      await this.load(button);
-    });
+    await this.pageLoad.run(
+      async () => {
+        const { button } = await this.session.chooseResidenceOf(async () => {
+          const button = await this.session.loadIotButtonById(this.buttonId, true);
+          const { iotSwitchId: id } = button;
+          const controller = this.session.iotSwitches.get(id) ?? (await this.session.loadIotSwitchInfoById(id));
+          return { button, residenceId: controller.residenceId };
+        });
+        return this.load(button);
+      },
+      (show) => show?.(),
+    );
   }
 
-  /** Brings what the page needs besides the button. */
-  protected async load(_button: IotButton): Promise<void> {
+  /** Brings what the page needs besides the button, and gives back what shows it. */
+  protected async load(_button: IotButton): Promise<(() => void) | void> {
     // most pages need no more
   }
 

@@ -27,14 +27,15 @@ export class ScheduleCreationWizardUtilityService {
   }
 
   async startWizard(): Promise<boolean> {
+    if (location.pathname === FIRST_STEP) return true;
     this.schedules.clearScheduleRoomStructure();
     await this.schedules.bootstrapNewSchedule();
     return this.navigation.navigateForward(FIRST_STEP);
   }
 
-  /** A later step that was opened by itself, as by a reload, has nothing to go on with. */
+  /** A later step that was opened by itself, or after another schedule was opened, has nothing to go on with. */
   returnToStartWithoutDevices(): void {
-    if (!this.schedules.getFlattenedDeviceContexts(true).length)
+    if (this.schedules.editingSchedule?.id || !this.schedules.getFlattenedDeviceContexts(true).length)
       this.navigation.navigateBack(FIRST_STEP, { replaceUrl: true });
   }
 }

@@ -89,19 +89,18 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
     return this.end();
   }
 
+  /** Finds the schedule of a page's address, loading the schedules if need be. */
+  async findSchedule(id: number | undefined): Promise<ResidentialSchedule | undefined> {
+    // After the running saves, or an edit would undo them.
+    await this.saves.add(async () => this.table.has(id) || this.session.loadResidentialSchedules());
+    return this.table.get(id);
+  }
+
+  /** Without a schedule it goes back to the tab. */
   startEditing(schedule: ResidentialSchedule | undefined): void {
     this.editingSchedule = schedule;
     if (schedule) this.setTimeContexts();
-  }
-
-  /** Finds the schedule of a page's address, loading the schedules if need be. Without one it goes back to the tab. */
-  async findSchedule(id: number | undefined): Promise<ResidentialSchedule | undefined> {
-    const home = this.session.residenceId;
-    // After the running saves, or an edit would undo them.
-    await this.saves.add(async () => this.table.has(id) || this.session.loadResidentialSchedules());
-    const schedule = this.table.get(id);
-    if (!schedule && home === this.session.residenceId) await this.navigation.navigateBack(SCHEDULES_TAB);
-    return schedule;
+    else void this.navigation.navigateBack(SCHEDULES_TAB);
   }
 
   /** Brings the schedules of the chosen residence, after the running saves: what was just saved must not look undone. */

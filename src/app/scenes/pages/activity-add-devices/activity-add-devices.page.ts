@@ -49,16 +49,17 @@ export class AddDevicesPage {
 
   async ionViewWillEnter(): Promise<void> {
     this.activities.clearPendingActivityActions();
-    await this.pageLoad.run(async () => {
-      if (!this.activities.targetActivity) return void (await this.leave());
-      const rooms = await this.choice.loadRooms(this.activities.targetActivity.residentialActions);
-      this.rooms.set(
-        rooms.map(({ roomName, deviceContexts }) => {
+    await this.pageLoad.run(
+      async () => {
+        if (!this.activities.targetActivity) return void (await this.leave());
+        const rooms = await this.choice.loadRooms(this.activities.targetActivity.residentialActions);
+        return rooms.map(({ roomName, deviceContexts }) => {
           const value = deviceContexts.filter(({ isSelected }) => !isSelected);
           return new RoomStructureContext({ key: roomName, value });
-        }),
-      );
-    });
+        });
+      },
+      (rooms) => this.rooms.set(rooms ?? undefined),
+    );
   }
 
   protected compose({ device, isSelected, isOn, brightness }: PendingDeviceSelection): void {

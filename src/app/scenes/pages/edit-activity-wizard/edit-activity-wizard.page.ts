@@ -53,11 +53,16 @@ export class EditActivityWizardPage {
   );
 
   async ionViewWillEnter(): Promise<void> {
-    await this.pageLoad.run(async () => {
-      const activity = await this.activities.openActivity(this.activityId());
-      this.rooms.set(await this.choice.loadRooms(activity.residentialActions));
-      this.saved.set(describeSelections(this.selections()));
-    });
+    await this.pageLoad.run(
+      async () => {
+        const activity = await this.activities.openActivity(this.activityId());
+        return this.choice.loadRooms(activity.residentialActions);
+      },
+      (rooms) => {
+        this.rooms.set(rooms);
+        this.saved.set(describeSelections(this.selections()));
+      },
+    );
   }
 
   protected save(): Promise<void> {

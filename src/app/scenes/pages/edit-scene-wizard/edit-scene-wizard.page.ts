@@ -48,10 +48,10 @@ export class EditSceneWizardPage {
   );
 
   async ionViewWillEnter(): Promise<void> {
-    await this.pageLoad.run(async () => {
-      const scene = await this.scenes.openScene(this.id());
-      this.rooms.set(await this.choice.loadRoomOfScene(scene));
-    });
+    await this.pageLoad.run(
+      async () => this.choice.loadRoomOfScene(await this.scenes.openScene(this.id())),
+      (rooms) => this.rooms.set(rooms),
+    );
   }
 
   protected save(): Promise<void> {

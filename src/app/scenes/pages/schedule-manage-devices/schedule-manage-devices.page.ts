@@ -51,15 +51,16 @@ export class ManageDevicesPage {
   );
 
   async ionViewWillEnter(): Promise<void> {
+    this.rooms.set(undefined);
     await this.pageLoad.run(
       async () => {
         const schedule = await this.session.chooseResidenceOf(() => this.schedules.findSchedule(this.scheduleId()));
-        await this.choice.loadHome();
+        if (schedule) await this.choice.loadHome();
         return schedule;
       },
       (schedule) => {
-        if (!schedule) return;
         this.schedules.startEditing(schedule);
+        if (!schedule) return;
         this.rooms.set(this.choice.offerForSchedule());
         this.saved.set(describeSelections(this.schedules.getFlattenedDeviceContexts()));
       },

@@ -53,11 +53,11 @@ export class NewGroupWizardPage extends ButtonPage {
     return super.ionViewWillEnter();
   }
 
-  protected override async load(): Promise<void> {
+  protected override async load(): Promise<() => void> {
     const rooms = await this.choice.loadRooms();
     // A light begins in the state that it is in now.
     for (const selection of rooms.flatMap((room) => room.deviceContexts)) selection.isOn = isOn(selection.device.power);
-    this.rooms.set(rooms);
+    return () => this.rooms.set(rooms);
   }
 
   protected async onNext(): Promise<void> {

@@ -50,17 +50,21 @@ export class HomeAwaySetupAwayActivityPage extends ResidencePageBase {
   protected readonly isRandomizeSelectionCollapsed = signal(true);
 
   async ionViewWillEnter(): Promise<void> {
-    await this.pageLoad.run(async () => {
-      const activities = await this.setup.loadActivities(this.home()!);
-      const devices = await this.session.loadAllIotSwitchesByResidenceId(this.home()!);
-      const residence = this.session.residences.get(this.home());
-      this.devices.set(
-        devices.filter(({ model }) => !isFourButtonControllerModel(model)).map((device) => liveRecord({ ...device })),
-      );
-      this.isRandomEnabled.set(!!residence?.isRandomEnabled);
-      this.choice.set(presentChoice(residence, activities, 'onAwayId'));
-      this.activities.set(activities);
-    });
+    await this.pageLoad.run(
+      async () => ({
+        activities: await this.setup.loadActivities(this.home()!),
+        devices: await this.session.loadAllIotSwitchesByResidenceId(this.home()!),
+      }),
+      ({ activities, devices }) => {
+        const residence = this.session.residences.get(this.home());
+        this.devices.set(
+          devices.filter(({ model }) => !isFourButtonControllerModel(model)).map((device) => liveRecord({ ...device })),
+        );
+        this.isRandomEnabled.set(!!residence?.isRandomEnabled);
+        this.choice.set(presentChoice(residence, activities, 'onAwayId'));
+        this.activities.set(activities);
+      },
+    );
   }
 
   protected async onFinish(): Promise<void> {

@@ -53,11 +53,13 @@ export class HomeAwaySetupHomeActivityPage extends ResidencePageBase {
   protected readonly choice = signal<ActivityChoice>(undefined);
 
   async ionViewWillEnter(): Promise<void> {
-    await this.pageLoad.run(async () => {
-      const activities = await this.setup.loadActivities(this.home()!);
-      this.choice.set(presentChoice(this.session.residences.get(this.home()), activities, 'onHomeId'));
-      this.activities.set(activities);
-    });
+    await this.pageLoad.run(
+      () => this.setup.loadActivities(this.home()!),
+      (activities) => {
+        this.choice.set(presentChoice(this.session.residences.get(this.home()), activities, 'onHomeId'));
+        this.activities.set(activities);
+      },
+    );
   }
 
   protected async onSelectHomeActivity(choice: ActivityChoice): Promise<void> {

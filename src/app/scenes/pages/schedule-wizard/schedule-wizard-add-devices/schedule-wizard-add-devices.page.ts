@@ -18,7 +18,7 @@ import { ScheduleService } from '../../../services/schedule.service';
       [heading]="'CREATE_A_SCHEDULE.TITLE' | translate"
       [instruction]="'CREATE_A_SCHEDULE.INSTRUCTIONS' | translate"
       [confirmText]="'NEXT' | translate"
-      [isConfirmDisabled]="!schedules.getFlattenedDeviceContexts(true).length"
+      [isConfirmDisabled]="!rooms() || !schedules.getFlattenedDeviceContexts(true).length"
       (confirm)="navigation.navigateForward('/schedule-wizard/set-times')"
       (cancel)="wizardEnd.endAt('/landing-tabs/schedules')"
     >

@@ -69,9 +69,10 @@ export class SetupWizardSelectDeviceActionsPage {
   async ionViewWillEnter(): Promise<void> {
     this.rooms.set(undefined);
     this.activities.clearResidentialActivitySetupData();
-    await this.pageLoad.run(async () => {
-      this.rooms.set((await this.choice.loadRooms()).map((room) => new WizardRoom(room)));
-    });
+    await this.pageLoad.run(
+      () => this.choice.loadRooms(),
+      (rooms) => this.rooms.set(rooms.map((room) => new WizardRoom(room))),
+    );
   }
 
   /** The chosen devices are copies that carry the state for the activity. */
