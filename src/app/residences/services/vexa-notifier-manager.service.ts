@@ -17,7 +17,7 @@ export class VexaNotifierManagerService {
     return this.notifiers.get(notifierId) ?? reply;
   }
 
-  async createVexaNotifier(residenceId: number, name: string, enabled: boolean): Promise<void> {
-    this.notifiers.upsertFocus(await cloudCall(this.api.createVexaNotifiers(residenceId, { name, enabled })));
+  async createVexaNotifier(residenceId: number, name: string, enabled: boolean): Promise<VexaNotifier> {
+    return this.notifiers.upsertFocus(await cloudCall(this.api.createVexaNotifiers(residenceId, { name, enabled })));
   }
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -8,6 +8,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { VexaNotifier } from '../../../cloud/models/vexa-notifier';
 import { cancelButton, confirmButton, DialogService } from '../../../core/overlays/dialog.service';
 import { regardless } from '../../../core/util/async';
 import { NameEdit } from '../../../core/util/name-edit';
@@ -78,7 +79,8 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
   );
 
   protected readonly pageLoad = pageLoad();
-  protected readonly vexaNotifier = computed(() => this.session.vexaNotifiers.focus);
+  private readonly notifierId = signal<number | undefined>(undefined);
+  protected readonly vexaNotifier = computed(() => this.session.vexaNotifiers.get(this.notifierId()));
 
   protected readonly subPages = [
     { text: 'ROOMS', route: '/residence-settings/room-list' },
@@ -93,10 +95,13 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
   }
 
   async ionViewWillEnter(): Promise<void> {
-    await this.pageLoad.run(async () => {
-      await this.session.ensureBaseModels();
-      if (this.viewState.isWebappActive && this.userOwnsResidence()) await this.loadNotifier();
-    });
+    await this.pageLoad.run(
+      async () => {
+        await this.session.ensureBaseModels();
+        return this.viewState.isWebappActive && this.userOwnsResidence() ? this.loadNotifier() : undefined;
+      },
+      (notifier) => this.notifierId.set(notifier?.id),
+    );
   }
 
   protected async onFinishEditingName(): Promise<void> {
@@ -154,11 +159,9 @@ export class ResidenceSettingsDashboardPage extends ResidencePageBase {
   }
 
   /** Every residence has one notifier, switched off at first. */
-  private async loadNotifier(): Promise<void> {
+  private async loadNotifier(): Promise<VexaNotifier> {
     const { id, name } = this.residence()!;
-    const { vexaNotifiers } = this.session;
-    vexaNotifiers.resetMany(await this.session.loadVexaNotifiersByResidenceId(id), true);
-    if (vexaNotifiers.hasFocus()) return;
-    await this.notifiers.createVexaNotifier(id, name + this.translate('NOTIFIER'), false);
+    const [notifier] = await this.session.loadVexaNotifiersByResidenceId(id);
+    return notifier ?? this.notifiers.createVexaNotifier(id, name + this.translate('NOTIFIER'), false);
   }
 }
