@@ -46,7 +46,7 @@ export class AugustDashboardPage {
   private readonly translate = injectTranslate();
   private readonly loadings = inject(LoadingController);
   private readonly navigation = inject(NavController);
-  private readonly entering = pageAction({ endsWithPage: true });
+  private readonly entering = pageAction({ mayOverlap: true, endsWithPage: true });
   private readonly saving = pageAction();
 
   protected readonly loaded = signal<Loaded | undefined>(undefined);
