@@ -1,4 +1,4 @@
-import { defer, of } from 'rxjs';
+import { defer } from 'rxjs';
 import { expect, it } from 'vitest';
 import type { ResidentialAction } from '../../cloud/models/residential-action';
 import { PivotMap } from '../../core/util/pivot-map';
@@ -6,15 +6,15 @@ import { replaceActions } from './replace-actions';
 
 const action = (id: number, targetModelId: number) => ({ id, targetModelId }) as ResidentialAction;
 
-/** An automation in the cloud, which keeps the answer to one of the writes back. */
+/** An automation in the cloud, which keeps one of its answers back. */
 function automation(lostAnswer?: number) {
   let stored = [action(1, 5), action(2, 6)];
-  let writes = 0;
-  const write = <T>(change: () => T) =>
+  let answers = 0;
+  const answer = <T>(work: () => T) =>
     defer(async () => {
       await Promise.resolve();
-      const reply = change();
-      if (++writes === lostAnswer) throw { name: 'TimeoutError' };
+      const reply = work();
+      if (++answers === lostAnswer) throw { name: 'TimeoutError' };
       return reply;
     });
   const find = (id: unknown) => {
@@ -23,20 +23,20 @@ function automation(lostAnswer?: number) {
     return found;
   };
   const api = {
-    getResidentialActions: () => defer(() => of([...stored])),
+    getResidentialActions: () => answer(() => [...stored]),
     createManyResidentialActions: (_: unknown, actions: ResidentialAction[]) =>
-      write(() => {
+      answer(() => {
         const created = actions.map((created, place) => ({ ...created, id: stored.at(-1)!.id! + 1 + place }));
         stored = [...stored, ...created];
         return created;
       }),
     findByIdResidentialActions: (_: unknown, id: unknown) => defer(async () => find(id)),
     destroyByIdResidentialActions: (_: unknown, id: unknown) =>
-      write(() => {
+      answer(() => {
         find(id);
         stored = stored.filter((other) => other.id !== id);
       }),
-    deleteResidentialActions: () => write(() => (stored = [])),
+    deleteResidentialActions: () => answer(() => (stored = [])),
   };
   const session = { residentialActions: new PivotMap<ResidentialAction>() };
   const save = (targets: number[]) => {
@@ -47,8 +47,10 @@ function automation(lostAnswer?: number) {
 }
 
 it.each([
-  ['creation', 1, [7, 8]],
-  ['removal', 2, [7, 8]],
+  ['question for the former ones', 1, [7, 8]],
+  ['creation', 2, [7, 8]],
+  ['question for what is to go', 3, [7, 8]],
+  ['removal', 4, [7, 8]],
   ['removal of all', 1, []],
 ])('the devices of an automation are changed though the answer to the %s is lost', async (_, lost, wanted) => {
   const { session, save, stored, targets } = automation(lost);

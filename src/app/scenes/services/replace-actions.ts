@@ -5,6 +5,7 @@ import { deleteAndMakeSure } from '../../cloud/delete-in-cloud';
 import { ResidentialAction } from '../../cloud/models/residential-action';
 import { mapAsync } from '../../core/util/async';
 import { PivotMap } from '../../core/util/pivot-map';
+import { lookUp } from '../../core/util/timed-request';
 
 /** Where one kind of automation lives: activities, scenes or schedules. */
 export interface ActionOwners {
@@ -48,14 +49,14 @@ async function replaceInCloud(
     );
     return [];
   }
-  const former = await list();
+  const former = await lookUp(list);
   const created = await replyOrFound(cloudCall(api.createManyResidentialActions(ownerId, actions)), async () => {
     const added = (await list()).filter(({ id }) => !former.some((action) => action.id === id));
     return added.length === actions.length ? added : undefined;
   });
   // Two people may save at once: each removes what was there before theirs, so the later choice stays.
   const first = Math.min(...created.map(({ id }) => id!));
-  const older = (await list()).filter(({ id }) => id! < first);
+  const older = (await lookUp(list)).filter(({ id }) => id! < first);
   await mapAsync(older, ({ id }) =>
     deleteAndMakeSure(api.destroyByIdResidentialActions(ownerId, id!), () =>
       api.findByIdResidentialActions(ownerId, id!),
