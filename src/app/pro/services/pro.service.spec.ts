@@ -21,6 +21,7 @@ function setUp() {
   const getInvitations = vi.fn((id: number) =>
     id < 13 ? throwError(() => 'down') : of([{ id: 1, residenceId: id, email: 'kim@harlund.test' }]),
   );
+  const listPermissions = vi.fn();
   const session = {
     residences,
     residentialOrganizations: organizations,
@@ -33,7 +34,11 @@ function setUp() {
       { provide: BaseUrlManagerService, useValue: fake<BaseUrlManagerService>({ currentBaseUrl: '' }) },
       {
         provide: ResidentialOrganizationApi,
-        useValue: fake<ModelApi<'ResidentialOrganization'>>({ getAvailableRewardPointsTotal }),
+        useValue: fake<ModelApi<'ResidentialOrganization'>>({
+          getAvailableRewardPointsTotal,
+          listPermissions,
+          addPerson: () => throwError(() => 'no answer'),
+        }),
       },
       { provide: ResidenceApi, useValue: { getInvitations, transferToOwner: () => throwError(() => 'no answer') } },
     ],
@@ -46,6 +51,7 @@ function setUp() {
     totals,
     getAvailableRewardPointsTotal,
     getInvitations,
+    listPermissions,
   };
 }
 
@@ -89,5 +95,15 @@ describe('ProService', () => {
     const { pro, residences } = setUp();
     residences.upsert({ id: 14, residentialOrganizationId: 1, transferPending });
     await expect(pro.transferToOwner(14, 'kim@harlund.test', 'Kim'))[outcome].toBeDefined();
+  });
+
+  it.each([
+    ['whoever is new among the installers', 'kim@harlund.test', 'resolves'],
+    ['nobody else', 'sam@harlund.test', 'rejects'],
+  ] as const)('an invitation without an answer has reached %s', async (_, email, outcome) => {
+    const { pro, listPermissions } = setUp();
+    listPermissions.mockReturnValueOnce(of({ result: [{ id: 1 }] }));
+    listPermissions.mockReturnValue(of({ result: [{ id: 1 }, { id: 2, person: { email } }] }));
+    await expect(pro.inviteInstaller(1, 'Kim@harlund.test'))[outcome].toBeDefined();
   });
 });

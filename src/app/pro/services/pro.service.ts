@@ -8,6 +8,7 @@ import type { ResidentialOrganization } from '../../cloud/models/residential-org
 import type { ResidentialOrganizationPermission } from '../../cloud/models/residential-organization-permission';
 import { ResidenceApi, ResidentialOrganizationApi } from '../../cloud/services';
 import { openExternal } from '../../core/platform/open-external';
+import { regardless } from '../../core/util/async';
 import { statusOf } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
@@ -232,6 +233,8 @@ export class ProService {
   }
 
   async inviteInstaller(id: number | null | undefined, email: string): Promise<unknown> {
+    // Who came by another way than the list of installers hasn't loaded it yet.
+    if (!this.holdingsOf(id).installerIds) await regardless(this.getInstallersForOrganization(id));
     const { installerIds } = this.holdingsOf(id);
     return replyOrFound<unknown>(
       cloudCall(this.organizations.addPerson(this.idOr(id), email, 'installer'), limitMs),
@@ -239,7 +242,8 @@ export class ProService {
         const installers = await this.getInstallersForOrganization(id);
         // Somebody without an account has no person yet.
         return installers.find(
-          ({ id, person }) => installerIds?.includes(id) === false && (!person || person.email === email),
+          ({ id, person }) =>
+            installerIds?.includes(id) === false && (!person || person.email?.toLowerCase() === email.toLowerCase()),
         );
       },
     );
