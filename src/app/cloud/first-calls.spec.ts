@@ -117,6 +117,19 @@ describe('a call that got no answer for three seconds is made again', () => {
       expect(fetch).toHaveBeenCalledTimes(calls);
     }
   });
+
+  it('not for the whole run when the home is never opened', async () => {
+    vi.useFakeTimers();
+    const fetch = vi.fn(() => new Promise<Response>(() => {}));
+    vi.stubGlobal('fetch', fetch);
+    const { http } = start({ early: false });
+    for (const pause of [0, 30_000]) {
+      await vi.advanceTimersByTimeAsync(pause);
+      http.get(switches, { headers: { Authorization: token } }).subscribe();
+      await vi.advanceTimersByTimeAsync(4000);
+    }
+    expect(fetch).toHaveBeenCalledTimes(1);
+  });
 });
 
 it.each<[string, (http: HttpClient) => void]>([

@@ -13,8 +13,8 @@ export interface FirstReplies {
   replies: Map<string, Promise<unknown>>;
 }
 
-/** ms. A phone may freeze a page that is still starting, and wake it hours later. */
-const longestSleep = 30_000;
+/** ms. Not everybody opens the home, and a phone may freeze a page that is still starting and wake it hours later. */
+const longestStart = 30_000;
 /** ms. A reply that stays out for longer may have been lost on a network that has just changed. */
 const patience = 3000;
 
@@ -48,8 +48,8 @@ export class FirstCalls {
   private readonly early = (globalThis as { firstReplies?: FirstReplies }).firstReplies;
   /** Each call with the token that it was made with. */
   private readonly made = new Map<string, string>();
-  /** Whose home has come. */
-  private arrived?: string;
+  /** Whose home has come, or wasn't opened in time. */
+  private readonly arrived = new Set<string>();
 
   /** For when something has changed, or may have been told of since. */
   dropReplies(): void {
@@ -59,27 +59,28 @@ export class FirstCalls {
   /** The home has what it shows. */
   end(): void {
     const [cloud, token] = [CloudApiSettings.getPath(), this.auth.getAccessTokenId()];
-    if (!token || token === this.arrived) return;
+    if (!token || this.arrived.has(token)) return;
     const calls = [...this.made].filter(([call, by]) => by === token && JSON.parse(call).url.startsWith(`${cloud}/`));
     this.storage.set('firstCalls', {
       personId: this.auth.getCurrentUserId(),
       cloud: this.storage.getText('cloudBaseUrl'),
       calls: calls.map(([call]) => call),
     });
-    this.arrived = token;
+    this.arrived.add(token);
     this.made.clear();
     this.dropReplies();
   }
 
   handle(request: HttpRequest<unknown>, next: HttpHandlerFn): Observable<HttpEvent<unknown>> {
     const token = request.headers.get('Authorization');
-    if (!token || token === this.arrived) return next(request);
+    if (!token || this.arrived.has(token)) return next(request);
     if (request.method !== 'GET') {
       this.dropReplies();
       return next(request);
     }
     const call = callOf(request);
     this.made.set(call, token);
+    setTimeout(() => this.arrived.add(token), longestStart);
     const early = this.takeReply(call, token);
     const toResponse = (body: unknown) => new HttpResponse({ body, status: 200, url: request.urlWithParams });
     const reply = early
@@ -94,7 +95,7 @@ export class FirstCalls {
 
   /** Once, and only for the person whose token it was asked with. */
   private takeReply(call: string, token: string): Promise<unknown> | undefined {
-    if (!this.early || token !== this.early.token || Date.now() - this.early.askedAt > longestSleep) return undefined;
+    if (!this.early || token !== this.early.token || Date.now() - this.early.askedAt > longestStart) return undefined;
     const reply = this.early.replies.get(call);
     this.early.replies.delete(call);
     return reply;
