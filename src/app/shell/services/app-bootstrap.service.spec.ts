@@ -70,7 +70,7 @@ function configure(account: object, session: object = {}) {
       { provide: LogManagerService, useValue: {} },
       {
         provide: WebappViewStateService,
-        useValue: fake<WebappViewStateService>({ isWebappActive: false }),
+        useValue: fake<WebappViewStateService>({ isWebappActive: false, setViewAsync: () => undefined }),
       },
     ],
   });
@@ -143,6 +143,22 @@ describe('when the connection is back', () => {
     await vi.advanceTimersByTimeAsync(0);
     expect(seconds).toEqual([2, 6, 14, 30, 62, 122, 182, 190]);
     expect(recoverHeldSignIn).not.toHaveBeenCalled();
+  });
+
+  it('enters the shown pages again, except the one on which somebody has typed', async () => {
+    configure({ hasAccessTokenId: true, isLoggedIn: true }, { initialize: async () => undefined });
+    vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/room-add');
+    const recovery = TestBed.inject(SessionRecoveryService);
+    document.body.innerHTML = `<ion-router-outlet>
+      <div class="ion-page" id="below"></div><div class="ion-page" id="form"><input /></div>
+    </ion-router-outlet>`;
+    const entered: string[] = [];
+    for (const page of document.querySelectorAll('.ion-page'))
+      page.addEventListener('ionViewWillEnter', () => entered.push(page.id));
+    await recovery.reloadUserInfoOnConnectionRecovery();
+    document.querySelector('input')!.dispatchEvent(new Event('input', { bubbles: true }));
+    await recovery.reloadUserInfoOnConnectionRecovery();
+    expect(entered).toEqual(['below', 'form', 'below']);
   });
 
   it.each([

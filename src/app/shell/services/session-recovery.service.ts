@@ -56,6 +56,8 @@ export class SessionRecoveryService {
 
   private isRecoveryActive = false;
   private isSessionMissed = false;
+  /** The page on which somebody has typed last. */
+  private typedOn?: Element | null;
 
   constructor() {
     inject(CloudApiErrorHandler)
@@ -73,6 +75,9 @@ export class SessionRecoveryService {
         takeUntilDestroyed(),
       )
       .subscribe(() => void regardless(this.account.forgetSignIn().then(() => this.leaveToLogin())));
+    fromEvent(document, 'input')
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ target }) => (this.typedOn = (target as Element).closest('.ion-page')));
   }
 
   async tryToLoadUserInfo(): Promise<boolean> {
@@ -140,7 +145,7 @@ export class SessionRecoveryService {
       await this.afterSignIn.openFirstPage('Root');
     } else {
       this.viewState.setViewAsync();
-      enterShownPagesAgain();
+      this.enterShownPagesAgain();
     }
     return true;
   }
@@ -203,10 +208,10 @@ export class SessionRecoveryService {
     const tokenId = this.auth.getAccessTokenId();
     return () => this.auth.getAccessTokenId() !== tokenId;
   }
-}
 
-/** Pages load when they are entered, and there was no session then. */
-function enterShownPagesAgain(): void {
-  const pages = document.querySelectorAll('ion-router-outlet > .ion-page:not(.ion-page-hidden)');
-  for (const page of pages) page.dispatchEvent(new CustomEvent('ionViewWillEnter'));
+  /** Pages load when they are entered, and there was no session then. What was typed stays: an entry empties forms. */
+  private enterShownPagesAgain(): void {
+    const pages = document.querySelectorAll('ion-router-outlet > .ion-page:not(.ion-page-hidden)');
+    for (const page of pages) if (page !== this.typedOn) page.dispatchEvent(new CustomEvent('ionViewWillEnter'));
+  }
 }
