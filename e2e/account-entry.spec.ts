@@ -3,7 +3,7 @@ import { expectAccessible } from './support/accessibility.ts';
 import { demo, expect, signIn, submitLogin, test } from './support/app.ts';
 import { answerAlert } from './support/dialogs.ts';
 import { doubleTap } from './support/double-tap.ts';
-import { arriveAt, consoleOf } from './support/pages.ts';
+import { arriveAt, consoleOf, expectAtRest, shown } from './support/pages.ts';
 
 // What the browser and the app write about requests that the cloud refuses here on purpose.
 test.use({ expectedErrors: /Failed to load resource|ERROR \w+(Page|Service):/ });
@@ -53,6 +53,16 @@ test('a new person signs up, verifies the address and goes on to the first resid
   await mailLink.close();
   await goOn.click();
   await expect(page).toHaveURL('/residence-setup-wizard/residence-name');
+
+  await page.getByRole('textbox', { name: 'Residence Name' }).fill('Alder House');
+  for (const name of ['Continue', 'Skip this step for now', 'Skip this step for now']) {
+    await expectAtRest(page);
+    await shown(page).getByRole('button', { name, exact: true }).click();
+  }
+  await arriveAt(page, '**/landing-tabs/devices');
+  await page.goBack();
+  await expect.poll(() => page.evaluate(() => (window as any).navigation.canGoBack)).toBe(false);
+  await expect(page).toHaveURL(/landing-tabs/);
 });
 
 test('leaving the verification page ends its questions to the cloud', async ({ page, cloud }) => {

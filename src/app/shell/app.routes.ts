@@ -4,6 +4,7 @@ import { webRoutes } from '../web/web.routes';
 import { HasResidenceGuard } from './guards/has-residence.guard';
 import { HasVerifiedEmailGuard } from './guards/has-verified-email.guard';
 import { hasWholeDictionary } from './guards/has-whole-dictionary.guard';
+import { closedAfterSignIn } from './guards/way-back.guard';
 import { landingTabsRoutes, loadTabsPage } from './landing-tabs.routes';
 
 /** Other names of pages. Targets are relative, so that the query (tokens, invitation ids) travels along. */
@@ -33,7 +34,7 @@ function afterTexts(route: Route): Route {
 /** The pages that a start leads to. All other addresses are fetched when the first of them is asked for. */
 const routes: Routes = [
   // First, for the router raises an error for every route that it tries in vain.
-  ...accountRoutes,
+  ...closedAfterSignIn(accountRoutes),
   ...Object.entries(redirects).map(([path, redirectTo]) => ({ path, redirectTo, pathMatch: 'full' as const })),
   {
     path: 'splash-screen',

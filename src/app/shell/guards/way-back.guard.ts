@@ -31,3 +31,12 @@ export function closedAfterWizard(routes: Routes): Routes {
     return ended === undefined || ended === inject(WizardEndService).endedWizards || wayBack.pass();
   });
 }
+
+/** The way into the app. The browser's Back passes its pages once it has led to a home. */
+export function closedAfterSignIn(routes: Routes): Routes {
+  return guarded(routes, () => {
+    const wayBack = inject(WayBackService);
+    const { entry, home } = wayBack;
+    return !entry || !home || entry.home === home || wayBack.pass();
+  });
+}
