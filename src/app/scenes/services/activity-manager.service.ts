@@ -14,6 +14,7 @@ import { statusOf } from '../../core/util/errors';
 import { liveRecord } from '../../core/util/live-record';
 import { getLoggerForName } from '../../core/util/logging';
 import { SerializedEntry } from '../../core/util/serialization';
+import { lookUp } from '../../core/util/timed-request';
 import { parseIntSafe } from '../../core/util/values';
 import { toggle } from '../../devices/models/on-off-state';
 import { PendingDeviceSelection } from '../../devices/models/pending-device-selection';
@@ -193,7 +194,7 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
 
   /** Adds the pending devices to an activity. Those that an interrupted save has added already are left out. */
   async saveAddDeviceActivity(activityId: number): Promise<void> {
-    const present = await cloudCall(this.activityApi.getResidentialActions(activityId));
+    const present = await lookUp(() => cloudCall(this.activityApi.getResidentialActions(activityId)));
     const isPresent = (action: ResidentialAction) =>
       present.some(
         (other) =>
