@@ -4,7 +4,7 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RoomStructureContext } from '../../../../residences/models/rooms';
 import { DeviceChoiceService } from '../../../../scenes/services/device-choice.service';
-import { LoadFailureComponent } from '../../../../ui/components/load-failure.component';
+import { FlexOverlayComponent } from '../../../../ui/components/flex-overlay.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { ButtonPage } from '../../../components/button-page';
 import { ChoiceRowComponent } from '../../../components/choice-row.component';
@@ -27,8 +27,8 @@ import { DeviceDynamicIconStatePipe } from '../../../pipes/device-dynamic-icon-s
       [isConfirmDisabled]="!manager.pendingToggleDevice"
       (confirm)="navigation.navigateForward(['/toggle-configuration-summary', buttonId])"
     >
-      @if (pageLoad.didFail) {
-        <app-load-failure (retry)="ionViewWillEnter()" />
+      @if (pageLoad.didFail || (pageLoad.isLoading && !rooms().length)) {
+        <app-flex-overlay [load]="pageLoad" (retry)="ionViewWillEnter()" />
       }
       <ion-radio-group
         [value]="manager.pendingToggleDevice?.id"
@@ -62,8 +62,8 @@ import { DeviceDynamicIconStatePipe } from '../../../pipes/device-dynamic-icon-s
     ChoiceRowComponent,
     DeviceDynamicIconStatePipe,
     DeviceIconComponent,
+    FlexOverlayComponent,
     IonRadioGroup,
-    LoadFailureComponent,
     TranslatePipe,
     UpperCasePipe,
     WizardPageComponent,
