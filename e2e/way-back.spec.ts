@@ -1,4 +1,4 @@
-import { expect, storeSignIn, test } from './support/app.ts';
+import { expect, signIn, storeSignIn, submitLogin, test } from './support/app.ts';
 import { chooseHomeInMenu } from './support/homes.ts';
 import { arriveAt, expectAtRest, navigate, shown } from './support/pages.ts';
 
@@ -107,6 +107,26 @@ test('who looks at the settings of another home goes back within them, and choos
     if (!address.includes('landing')) await page.goBack();
   }
   await expect(tab.locator('ion-title')).toContainText('Lake Cabin');
+});
+
+test('who has signed in anew goes back to none of the pages seen while signed out', async ({ page }) => {
+  await page.setViewportSize({ width: 1200, height: 800 });
+  await signIn(page);
+  await page.getByText('Logout').click();
+  await arriveAt(page, '**/login');
+  for (const address of ['/registration/sign-up', '/forgot-password']) {
+    await navigate(page, address);
+    await arriveAt(page, `**${address}`);
+  }
+  await page.goBack();
+  await arriveAt(page, '**/sign-up');
+  await navigate(page, '/login');
+  await arriveAt(page, '**/login');
+  await submitLogin(page);
+  await arriveAt(page, '**/landing-tabs/devices');
+  await page.goBack();
+  await expect.poll(() => page.evaluate(() => (window as any).navigation.canGoBack)).toBe(false);
+  await expect(page).toHaveURL(/landing-tabs/);
 });
 
 test("the browser's Back passes a wizard that is over", async ({ page }) => {

@@ -32,11 +32,12 @@ export function closedAfterWizard(routes: Routes): Routes {
   });
 }
 
-/** The way into the app. The browser's Back passes its pages once it has led to a home. */
+/** The way into the app. The browser's Back passes its pages once it has led to a home, until somebody signs out. */
 export function closedAfterSignIn(routes: Routes): Routes {
   return guarded(routes, () => {
     const wayBack = inject(WayBackService);
     const { entry, home } = wayBack;
-    return !entry || !home || entry.home === home || wayBack.pass();
+    const isSignedOut = inject(AppSessionService).personId === null;
+    return !entry || !home || isSignedOut || entry.home === home || wayBack.pass();
   });
 }

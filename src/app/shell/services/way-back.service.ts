@@ -73,7 +73,8 @@ export class WayBackService {
     else if (places?.canGoBack !== false) history.back();
   }
 
-  private mark(home = this.home): void {
+  /** The tables keep the home of whoever has signed out. */
+  private mark(home = this.session.personId === null ? undefined : this.home): void {
     const entry: HistoryEntry = { home, endedWizards: this.wizards.endedWizards };
     history.replaceState({ ...history.state, ...entry }, '');
   }
