@@ -71,11 +71,16 @@ export class EngravingWizardEditButtonNamesPage {
 
   /** What was typed before stays until the next order begins. */
   async ionViewWillEnter(): Promise<void> {
-    await this.pageLoad.run(() => this.controllers.openController(this.id()));
-    if (this.engraving.engravingTextData.length) return;
-    this.engraving.engravingTextData = this.controllers
-      .loadButtonsForSwitch(this.id())
-      .map(({ id, number }) => ({ id, number, lineOneText: '', lineTwoText: '' }));
+    await this.pageLoad.run(
+      () => this.controllers.openController(this.id()),
+      () => {
+        const buttons = this.controllers.loadButtonsForSwitch(this.id());
+        if (buttons.some(({ id }) => id === this.engraving.engravingTextData[0]?.id)) return;
+        this.engraving.engravingTextData = buttons.map(({ id, number }) => {
+          return { id, number, lineOneText: '', lineTwoText: '' };
+        });
+      },
+    );
   }
 
   protected async editButtonName(button: IotButtonEngravingText): Promise<void> {
