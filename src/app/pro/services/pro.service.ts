@@ -29,8 +29,6 @@ interface Holdings {
   invitations: Record<number, Invitation | undefined>;
   jobPoints: Record<number, number | undefined>;
   targetJobId?: number;
-  /** Those of the list that was last loaded. */
-  installerIds?: readonly number[];
 }
 
 /** The installer organization that the signed-in person works for: its jobs, its points and its installers. */
@@ -226,25 +224,19 @@ export class ProService {
   // Installers
 
   async getInstallersForOrganization(id?: number | null): Promise<ResidentialOrganizationPermission[]> {
-    const holdings = this.holdingsOf(id);
     const { result } = await cloudCall(this.organizations.listPermissions(this.idOr(id)), limitMs);
-    holdings.installerIds = result.map((installer) => installer.id);
     return result;
   }
 
   async inviteInstaller(id: number | null | undefined, email: string): Promise<unknown> {
-    // Who came by another way than the list of installers hasn't loaded it yet.
-    if (!this.holdingsOf(id).installerIds) await regardless(this.getInstallersForOrganization(id));
-    const { installerIds } = this.holdingsOf(id);
+    const former = await regardless(this.getInstallersForOrganization(id));
     return replyOrFound<unknown>(
       cloudCall(this.organizations.addPerson(this.idOr(id), email, 'installer'), limitMs),
       async () => {
         const installers = await this.getInstallersForOrganization(id);
+        const added = installers.filter((installer) => former?.every(({ id }) => id !== installer.id));
         // Somebody without an account has no person yet.
-        return installers.find(
-          ({ id, person }) =>
-            installerIds?.includes(id) === false && (!person || person.email?.toLowerCase() === email.toLowerCase()),
-        );
+        return added.find(({ person }) => !person || person.email?.toLowerCase() === email.toLowerCase());
       },
     );
   }
