@@ -48,7 +48,7 @@ export function reachOfJoin(failure: unknown, { isLinked }: { isLinked: boolean 
   const hasNeverJoined = cause === NEVER_JOINED;
   if (getErrorCode(failure) !== DeviceJoinErrorType.CLOUD_JOIN) return hasNeverJoined ? 'not joined' : 'unknown';
   if (hasNeverJoined) return isLinked ? 'offline' : 'not joined';
-  if (!isLinked && keepsEarlierKey(cause)) return 'not joined';
+  if (!isLinked && isClaimRefused(cause)) return 'not joined';
   const claimError = getErrorCode(cause, 'UNKNOWN');
   if (isLinked || !['UNKNOWN', 'INVALID_DEVICE_IDENTIFY_INSTANCE'].includes(claimError)) return 'unclaimed';
   return isUnknownDevice(cause) ? 'not joined' : 'unknown';
@@ -77,8 +77,8 @@ function isUnknownDevice(failure: unknown): boolean {
   return failure.code === 'INVALID_DEVICE_IDENTIFY_INSTANCE' || isUnknownDevice(failure.error);
 }
 
-/** The cloud answers the claim, with a no: it knows the device from an earlier join, by the key that came with that. */
-function keepsEarlierKey(claimFailure: unknown): boolean {
+/** The cloud answers the claim, with a no: so it does for a device that still has the key of an earlier join. */
+function isClaimRefused(claimFailure: unknown): boolean {
   const reply = causeOf(claimFailure);
   const isAnswer = statusOf(reply) === undefined && errorText(reply) !== '';
   return isAnswer && getErrorCode(claimFailure) === 'REGISTRATION_FAILURE';
