@@ -44,6 +44,41 @@ test('a new home keeps the address and the unit that were typed', async ({ page,
   expect(await cloud.named('Residence', 'Cedar Flat')).toMatchObject({ locality: 'Nowhereton', subpremise: '4B' });
 });
 
+test('a new home that was left unfinished gives the next one neither its address nor its record', async ({
+  page,
+  cloud,
+}) => {
+  await storeSignIn(page);
+  await page.goto('/residence-list');
+  const begin = async (name: string) => {
+    await page.locator('app-residence-list').getByRole('button', { name: 'Add a residence' }).click();
+    await page.getByRole('textbox', { name: 'Residence Name' }).fill(name);
+    await button(page, 'Continue').click();
+  };
+  await begin('Cedar Flat');
+  await button(page, "I'll enter my address").click();
+  await arriveAt(page, '**/enter-address');
+  await page.getByLabel('Full Address').fill('Nowhereton');
+  // The cloud makes the home, and the app doesn't hear of it.
+  await cloud.fail({ method: 'POST', path: '/api/ResidentialAccounts', status: 'withhold' });
+  await page.route(/ResidentialAccounts.\d+.residences/, (route) =>
+    route.request().method() === 'GET' ? route.fulfill({ status: 500 }) : route.fallback(),
+  );
+  await button(page, 'Save & Complete').click();
+  await answerAlert(page, 'Error while creating residence');
+  await page.unrouteAll();
+  await page.locator('app-enter-address').getByRole('button', { name: 'Close' }).click();
+  await arriveAt(page, '**/residence-list');
+  await begin('Cedar House');
+  await button(page, 'Skip this step for now').click();
+  await expect(page.getByText('Residence Created!')).toBeVisible();
+  const made = (await cloud.records('Residence')).slice(2).map(({ name, locality }) => [name, locality]);
+  expect(made).toEqual([
+    ['Cedar Flat', 'Nowhereton'],
+    ['Cedar House', undefined],
+  ]);
+});
+
 test('leaving and coming home run the chosen activities', async ({ page, cloud }) => {
   const home = await cloud.named('Residence', 'Maple Street');
   const lamp = await cloud.named('IotSwitch', 'Floor Lamp');

@@ -91,6 +91,13 @@ export class ResidenceManagerService {
     this.creation = new RepeatableCreation(this.session.residences);
   }
 
+  /** Of a residence that was left unfinished only the name stays, for the first step shows it. */
+  startEditingResidence(): void {
+    const { name } = this.editingResidence;
+    this.clearEditingResidence();
+    this.editingResidence.name = name;
+  }
+
   populateEditingResidence(address: Partial<Residence>): void {
     for (const field of addressFields) this.editingResidence[field] = address[field] ?? this.editingResidence[field];
   }

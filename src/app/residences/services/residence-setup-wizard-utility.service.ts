@@ -1,5 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
+import { injectLater } from '../../core/inject-later';
 import { getLoggerForName } from '../../core/util/logging';
 import { WizardEndService } from '../../ui/back/wizard-end.service';
 
@@ -25,6 +26,9 @@ const backRoutes: Record<ResidenceSetupWizardSourceContext, string> = {
 export class ResidenceSetupWizardUtilityService {
   private readonly navController = inject(NavController);
   private readonly wizardEnd = inject(WizardEndService);
+  private readonly residences = injectLater(() =>
+    import('./residence-manager.service').then((m) => m.ResidenceManagerService),
+  );
   private readonly source = signal(ResidenceSetupWizardSourceContext.NEW_ACCOUNT);
 
   get sourceContext(): ResidenceSetupWizardSourceContext {
@@ -40,6 +44,7 @@ export class ResidenceSetupWizardUtilityService {
     direction: 'Forward' | 'Root' = 'Forward',
   ): Promise<void> {
     this.source.set(source);
+    (await this.residences()).startEditingResidence();
     // Whoever is without a home would be led here again from the page before.
     const replaceUrl = this.dynamicBackRouteFromSourceContext === 'landing-tabs';
     await this.navController[`navigate${direction}`]('residence-setup-wizard', { replaceUrl });
