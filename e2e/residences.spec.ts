@@ -118,6 +118,29 @@ test('leaving and coming home run the chosen activities', async ({ page, cloud }
   await expect(page.locator('app-iot-device-card', { hasText: 'Floor Lamp' })).toContainText('Off');
 });
 
+test('a choice for Home that could not be saved is not saved by a later set-up that shows another one', async ({
+  page,
+  cloud,
+}) => {
+  const { id } = await cloud.named('Residence', 'Maple Street');
+  await storeSignIn(page);
+  const settings = `/residence-settings/home-away/settings/${id}`;
+  await page.goto(settings);
+  await button(page, 'Setup Home & Away').click();
+  await page.route('**/api/ResidentialActivities/*', (route) => route.fulfill({ status: 500 }));
+  await page.getByRole('radio', { name: 'Good Morning' }).click();
+  await answerAlert(page, 'Failed to save activity');
+  await page.unrouteAll();
+  await button(page, 'Cancel').click();
+  await arriveAt(page, `**${settings}`);
+  await button(page, 'Edit Home & Away Settings').click();
+  await expect(page.getByRole('radio', { checked: true })).toHaveText(/Do not run/);
+  await button(page, 'Next').click();
+  await page.locator('app-setup-wizard-select-away-activity').getByRole('button', { name: 'Finish' }).click();
+  await arriveAt(page, `**${settings}`);
+  expect(await cloud.named('ResidentialActivity', 'Good Morning')).toMatchObject({ onHomeId: null });
+});
+
 test('a typed address needs a street; the time zone tells the country', async ({ page, cloud }) => {
   const { id } = await cloud.named('Residence', 'Maple Street');
   await storeSignIn(page);

@@ -35,6 +35,11 @@ export class HomeAwaySetupService {
     return this.session.loadActivitiesByResidenceId(residenceId);
   }
 
+  /** For the step that shows what the cloud has: from then on that is the choice. */
+  forgetUnsavedHome(): void {
+    this.unsavedHome = undefined;
+  }
+
   /** One choice is sent after another, so that the last one holds. */
   async saveHomeActivity(
     residenceId: number,

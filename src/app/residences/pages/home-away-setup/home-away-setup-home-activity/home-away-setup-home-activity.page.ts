@@ -56,6 +56,7 @@ export class HomeAwaySetupHomeActivityPage extends ResidencePageBase {
     await this.pageLoad.run(
       () => this.setup.loadActivities(this.home()!),
       (activities) => {
+        this.setup.forgetUnsavedHome();
         this.choice.set(presentChoice(this.session.residences.get(this.home()), activities, 'onHomeId'));
         this.activities.set(activities);
       },
