@@ -1,7 +1,9 @@
+import type { Route } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, storeSignIn } from './support/app.ts';
 import { CloudControls } from './support/cloud-controls.ts';
 import { doubleTap } from './support/double-tap.ts';
+import { arriveAt, navigate } from './support/pages.ts';
 import { openInCabin } from './support/panel.ts';
 import { test } from './support/panel-setup.ts';
 
@@ -75,6 +77,28 @@ test.describe('on a large screen', () => {
       await setup.atHome();
     }
   });
+
+  test("Back to the breakers of one panel from another one's search begins with a search", async ({
+    page,
+    setup,
+    cloud,
+  }) => {
+    await cloud.reset('two-panels');
+    const [cabin, workshop] = await Promise.all(
+      ['Cabin', 'Workshop'].map((name) => cloud.named(PANEL, `${name} Panel`)),
+    );
+    const search = '/load-center/add-breakers-wizard/breaker-discovery';
+    await page.clock.install();
+    await openInCabin(page, cloud, `${search}/${cabin.id}`);
+    await setup.scanThroughCloud('Scan for Devices', 'We found 2 breakers');
+    await setup.tap('breaker-discovery', 'Continue with Setup');
+    await setup.at('breaker-setup/0');
+    await navigate(page, `${search}/${workshop.id}`);
+    await setup.until(workshop.id);
+    await page.goBack();
+    await arriveAt(page, `**${search}/${cabin.id}`);
+    await expect(setup.shown).toContainText('Scan for Devices');
+  });
 });
 
 test.describe('a panel with shared and missing positions', () => {
@@ -107,6 +131,17 @@ test.describe('a panel with shared and missing positions', () => {
     await expect.poll(blinking).toEqual(['Bench']);
     await setup.tap(resolver, 'Identify, Saw');
     await expect.poll(blinking).toEqual(['Saw']);
+    // Another panel that was looked at meanwhile answers late.
+    const cabin = await cloud.named(PANEL, 'Cabin Panel');
+    const address = `**/api/ResidentialBreakerPanels/${cabin.id}*`;
+    const asked = new Promise<Route>((resolve) => void page.route(address, resolve, { times: 1 }));
+    await navigate(page, `/load-center/panel-settings/${cabin.id}`);
+    const late = await asked;
+    await page.goBack();
+    await setup.at(resolver);
+    const answered = page.waitForResponse(address);
+    await late.continue();
+    await answered;
     await choose(1, 'Saw');
     await choose(2, 'Drill');
     const drill = await cloud.named('ResidentialBreaker', 'Drill');

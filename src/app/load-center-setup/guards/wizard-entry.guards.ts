@@ -12,14 +12,17 @@ function historyEntry(): { panelId?: string } {
   return (extras.state ??= router.navigated ? {} : { ...history.state });
 }
 
-/** The steps after the discovery live on what it found. A reload loses that, so the panel searches anew. */
+/**
+ * The steps after the discovery live on what it found. A reload or another panel's wizard loses that, so the panel searches
+ * anew.
+ */
 export async function breakerWalkGuard(): Promise<true | UrlTree> {
   const [entry, router] = [historyEntry(), inject(Router)];
   const setup = await injectLater(() =>
     import('../services/load-center-enrollment-utility.service').then((m) => m.LoadCenterEnrollmentUtilityService),
   )();
-  if (!setup.hasBreakerSetupEntries) {
-    const { panelId } = entry;
+  const { panelId } = entry;
+  if (!setup.hasBreakerSetupEntries || (panelId && panelId !== setup.cachedPanelId)) {
     return router.createUrlTree(
       panelId ? [breakerWizardPage('breaker-discovery'), panelId] : ['/landing-tabs/devices'],
     );

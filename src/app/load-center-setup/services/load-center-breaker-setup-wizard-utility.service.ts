@@ -347,6 +347,7 @@ export class LoadCenterBreakerSetupWizardUtilityService {
 
   private begin(panelId: string, source: Source, api?: BreakerSetupApi): void {
     this.start.set({ panelId, source });
+    if (panelId !== this.setup.cachedPanelId) this.setup.initializeBreakerSetupIterator([]);
     this.setup.assignBreakerSetupApi(api);
   }
 

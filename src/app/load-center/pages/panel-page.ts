@@ -65,11 +65,13 @@ export abstract class PanelPage {
   protected async loadPanel({ focus = true } = {}): Promise<void> {
     await this.session.waitForBootstrap();
     this.home = this.session.residenceId;
-    await this.session.loadBreakerPanelInfoById(this.panelId(), focus).catch((error: unknown) => {
+    await this.session.loadBreakerPanelInfoById(this.panelId()).catch((error: unknown) => {
       // Another try would not bring it back.
       if (statusOf(error) === 404) void this.leaveForGood();
       throw error;
     });
+    // Whoever has left may be in a wizard of another panel.
+    if (focus && this.isShown) this.session.residentialBreakerPanels.setFocusByKey(this.panelId());
     // A reload finds the home that was chosen last, maybe in another tab. Its rate and calendar are not this panel's.
     const owner = this.panel()?.residenceId;
     if (owner && this.home && owner !== this.home) this.session.forgetPanel(this.panelId());
