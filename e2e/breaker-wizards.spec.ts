@@ -78,7 +78,7 @@ test.describe('on a large screen', () => {
     }
   });
 
-  test("Back to the breakers of one panel from another one's search begins with a search", async ({
+  test("Back to the walk from a breaker's settings knows its new place, and from another panel's search begins anew", async ({
     page,
     setup,
     cloud,
@@ -93,6 +93,19 @@ test.describe('on a large screen', () => {
     await setup.scanThroughCloud('Scan for Devices', 'We found 2 breakers');
     await setup.tap('breaker-discovery', 'Continue with Setup');
     await setup.at('breaker-setup/0');
+    const position = setup.shown.locator('ion-select', { hasText: 'Panel Position' });
+    await expect(position).toHaveJSProperty('value', 17);
+    const bedrooms = await cloud.named('ResidentialBreaker', 'Bedrooms');
+    await navigate(page, `/load-center/panel-breakers/${cabin.id}/breaker-settings/${bedrooms.id}`);
+    await setup.select('Position', /^17/);
+    await setup.tap('breaker-settings/[^/]+', 'Save');
+    await setup.at('panel-breakers');
+    await page.goBack();
+    await setup.at('breaker-settings/[^/]+');
+    await page.goBack();
+    await setup.at('breaker-setup/0');
+    await expect(position).not.toHaveJSProperty('value', 17);
+
     await navigate(page, `${search}/${workshop.id}`);
     await setup.until(workshop.id);
     await page.goBack();

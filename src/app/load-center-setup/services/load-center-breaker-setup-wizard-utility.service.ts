@@ -142,6 +142,7 @@ export class LoadCenterBreakerSetupWizardUtilityService {
   // The breaker that is being set up
 
   initializeBreakerSetupContextFromIterator(index: number | string): void {
+    if (!this.hasEnrollmentSourceContext) this.setup.syncToSessionBreakers();
     this.overwriteBreakerSetupContext(this.setup.createBreakerConfigurationContext(index));
   }
 

@@ -183,8 +183,13 @@ export class LoadCenterEnrollmentUtilityService extends PanelBreakers {
   syncToSessionPanelState(panelId: string): void {
     this.assignBreakerSetupApi();
     this.switchToPanel(this.session.residentialBreakerPanels.get(panelId));
-    this.setPanelBreakers(this.manager.getCachedBreakersByPanelId(panelId));
+    this.syncToSessionBreakers();
     this.initializeBreakerSetupIterator([]);
+  }
+
+  /** For a panel in the cloud, whose breakers may have been changed beside the wizard. */
+  syncToSessionBreakers(): void {
+    this.setPanelBreakers(this.manager.getCachedBreakersByPanelId(this.cachedPanelId));
   }
 
   /** Without one, the cloud's. */
