@@ -14,6 +14,10 @@ const writesTo = async (cloud: { writes: () => Promise<{ path: string }[]> }, mo
 test('a button that does nothing yet is made to toggle a lamp, and does', async ({ page, cloud }) => {
   const controller = await cloud.named('IotSwitch', 'Door Controller');
   await signIn(page);
+  // Left before its buttons were done, the way to add a controller is over.
+  await navigate(page, `/enrollment/four-button-controller/button-selection/${controller.id}`);
+  await expect(page.getByText('Program Your Buttons')).toBeVisible();
+  await page.goBack();
   const openControl = () => device(page, 'Door Controller').getByRole('button', { name: 'details' }).click();
   const modal = page.locator('ion-modal.device-modal');
   await openControl();
@@ -94,6 +98,27 @@ test('nobody goes back to choose another lamp while a button is being saved', as
   await save;
   await page.goBack();
   await arriveAt(page, `**/reconfigure-button-selection/${iotSwitchId}`);
+});
+
+test('what was chosen for one button is neither shown nor saved for another', async ({ page, cloud }) => {
+  const [first, second] = await cloud.records('IotButton');
+  const wizard = top(page, 'app-new-toggle-wizard');
+  const choose = async (light: string) => {
+    await wizard.getByText(light).click();
+    await wizard.getByRole('button', { name: 'Next' }).click();
+    await arriveAt(page, '**/toggle-configuration-summary/*');
+  };
+  await storeSignIn(page);
+  await page.goto(`/new-toggle-wizard/${first.id}`);
+  await choose('Floor Lamp');
+  await navigate(page, `/new-toggle-wizard/${second.id}`);
+  await arriveAt(page, `**/new-toggle-wizard/${second.id}`);
+  await choose('Coffee Maker');
+  await page.goBack();
+  await arriveAt(page, `**/new-toggle-wizard/${second.id}`);
+  await page.goBack();
+  await arriveAt(page, `**/new-toggle-wizard/${first.id}`);
+  await expect(wizard.getByRole('button', { name: 'Next' })).toBeDisabled();
 });
 
 test('in a home with nothing but the controller, the lists say why they are empty', async ({ page, cloud }) => {

@@ -31,6 +31,7 @@ export abstract class ButtonPage {
   }
 
   async ionViewWillEnter(): Promise<void> {
+    if (this.manager.chosenButtonId !== this.buttonId) this.manager.startChoice(this.buttonId);
     await this.pageLoad.run(
       async () => {
         const { button } = await this.session.chooseResidenceOf(async () => {

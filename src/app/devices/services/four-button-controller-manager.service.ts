@@ -68,6 +68,9 @@ export class FourButtonControllerManagerService {
     { name: 'IFTTT', description: '4BC_IFTTT_DESCRIPTION', type: Type.ifttt },
   ];
 
+  /** The button whose configuration is being chosen. */
+  chosenButtonId?: number;
+
   /** The buttons are being programmed as part of adding their controller. */
   isInitialEnrollment = false;
 
@@ -92,6 +95,13 @@ export class FourButtonControllerManagerService {
 
   set configurationType(type: unknown) {
     this.chosenType.set(choosableTypes.includes(type) ? (type as Type) : Type.unconfigured);
+  }
+
+  /** What was chosen for another button, or before for this one, no longer counts. */
+  startChoice(buttonId: number, type = Type.unconfigured): void {
+    this.chosenButtonId = buttonId;
+    this.clearAllPendingResidentialActionModels();
+    this.configurationType = type;
   }
 
   // The activity in the making
@@ -281,9 +291,10 @@ export class FourButtonControllerManagerService {
       this.attempt = { buttonId: button.id, creation: new RepeatableCreation(this.session.residentialActivities) };
     }
     const home = (this.session.preferredResidenceId ?? this.session.residenceId)!;
-    const name = this.pendingActivityModelName;
+    const activity = { ...this.pendingActivityModel };
+    const { name } = activity;
     const { id } = await this.attempt.creation.save(name, {
-      create: () => this.createNewResidentialActivities(home, { ...this.pendingActivityModel }),
+      create: () => this.createNewResidentialActivities(home, activity),
       update: (activityId) => this.activities.patchResidentialActivity(activityId, { name }),
       list: () => cloudCall(this.residenceApi.getResidentialActivities(home, { include: ['residentialActions'] })),
     });

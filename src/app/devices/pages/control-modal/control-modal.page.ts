@@ -94,6 +94,7 @@ export class ControlModalPage {
 
   private async offerConfiguration({ id }: IotButton): Promise<void> {
     if (!(await this.alerts.showUnconfiguredIotButtonAlert())) return;
+    this.manager.isInitialEnrollment = false;
     await this.navigation.navigateForward(['/button-type-selection', id]);
     await this.modals.dismiss();
   }

@@ -55,10 +55,8 @@ export class ButtonTypeSelectorPage extends ButtonPage {
   protected readonly siblingButtonsRoute = siblingButtonsRoute;
   protected readonly iconName = getIotButtonTypeIconName;
 
-  /** What was chosen for another button, or before for this one, no longer counts. */
   protected async choose(type: IotButtonConfigurationType): Promise<void> {
-    this.manager.clearAllPendingResidentialActionModels();
-    this.manager.configurationType = type;
+    this.manager.startChoice(this.buttonId, type);
     await this.navigation.navigateForward([buttonWizardRoutes[type], this.buttonId]);
   }
 }

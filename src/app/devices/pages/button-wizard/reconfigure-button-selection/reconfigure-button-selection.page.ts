@@ -65,8 +65,7 @@ export class ReconfigureButtonSelectionPage {
     return this.action.run(() => this.recognize(button), {
       done: (type) => {
         this.devices.targetIotButton = button;
-        this.manager.clearAllPendingResidentialActionModels();
-        this.manager.configurationType = type;
+        this.manager.startChoice(button.id, type);
         return this.navigation.navigateForward([buttonSummaryRoutes[type], button.id]);
       },
     });
