@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, signIn, storeSignIn, test } from './support/app.ts';
 import { answerAlert } from './support/dialogs.ts';
-import { arriveAt } from './support/pages.ts';
+import { arriveAt, navigate } from './support/pages.ts';
 import { openInCabin } from './support/panel.ts';
 
 const card = (page: Page, name: string) => page.getByRole('button', { name: `Run ${name}`, exact: true });
@@ -53,6 +53,38 @@ test('a room is kept as a scene, whose card shows or hides for the person everyw
   await signIn(other);
   await expect(card(other, 'Dinner')).toBeVisible();
   await expect(card(other, 'Series')).toHaveCount(0);
+});
+
+test('scenes and activities that are begun one beside the other never get the devices of another', async ({
+  page,
+  cloud,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  const rooms = await cloud.records('ResidentialRoom');
+  const startScene = async ({ id }: { id: number }) => {
+    await navigate(page, `/room-details/${id}`);
+    await arriveAt(page, `**/room-details/${id}`);
+    await page.getByRole('button', { name: 'Save Settings as Room Scene' }).click();
+    await arriveAt(page, `**/select-scene-icon/${id}`);
+  };
+  const goBackTwice = async ({ id }: { id: number }) => {
+    await page.goBack();
+    await arriveAt(page, `**/room-details/${id}`);
+    await page.goBack();
+  };
+  await signIn(page);
+  await startScene(rooms[0]);
+  await startScene(rooms[1]);
+  await goBackTwice(rooms[1]);
+  await arriveAt(page, `**/room-details/${rooms[0].id}`);
+
+  await page.getByRole('button', { name: 'Add activity' }).click();
+  await page.getByRole('checkbox', { name: 'Coffee Maker' }).click();
+  await page.getByRole('button', { name: 'Next' }).click();
+  await arriveAt(page, '**/select-activity-icon');
+  await startScene(rooms[0]);
+  await goBackTwice(rooms[0]);
+  await arriveAt(page, '**/activities/setup-wizard/select-device-actions');
 });
 
 test.describe('names of scenes', () => {

@@ -44,10 +44,9 @@ export class ActivityCreationWizardUtilityService {
     return this.navigation.navigateForward(firstStep);
   }
 
-  /** A later step that was opened by itself, as by a reload, has nothing to go on with. */
+  /** A later step that was opened by itself, or after a new scene was begun, has nothing to go on with. */
   returnToStartWithoutDevices(): void {
-    if (!this.activities.mPendingResidentialActivityDevices.length)
-      this.navigation.navigateBack(firstStep, { replaceUrl: true });
+    if (!this.activities.hasDevicesFor()) this.navigation.navigateBack(firstStep, { replaceUrl: true });
   }
 
   /** Without devices there is nothing to compose, so the person is offered to add one. */

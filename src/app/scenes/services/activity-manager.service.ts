@@ -49,6 +49,8 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
   /** Which devices are ticked in the page that composes something. */
   readonly iotSwitchSelectionMap = new Map<number, boolean>();
   private readonly chosenDevices = signal<IotSwitch[]>([]);
+  /** The room for whose new scene they are chosen; none for a new activity. */
+  sceneRoomId?: number;
   private readonly chosenForActions = signal<IotSwitch[]>([]);
   private readonly pendingRecord = signal<PendingActivity>(
     liveRecord<PendingActivity>({
@@ -280,6 +282,11 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
     this.chosenDevices.set(devices);
   }
 
+  /** Whether devices are chosen for a new scene of this room; without a room, for a new activity. */
+  hasDevicesFor(roomId?: number): boolean {
+    return this.sceneRoomId === roomId && this.chosenDevices().length > 0;
+  }
+
   /** Follows the device's entry in the selection map; gives the number of chosen devices. */
   async onPendingActivitySelectionChange(deviceId: number, device = this.switches.target): Promise<number> {
     this.chosenDevices.update((devices) => this.follow(deviceId, device, devices));
@@ -326,6 +333,7 @@ export class ActivityManagerService extends ModelManagerBase<ResidentialActivity
   }
 
   clearPendingResidentialActivityDevices(): void {
+    this.sceneRoomId = undefined;
     this.chosenDevices.set([]);
   }
 

@@ -177,6 +177,7 @@ export class RoomDetailsPage {
   async onSaveRoomSceneSettings(): Promise<void> {
     const devices = this.devices().filter(({ model }) => !isFourButtonControllerModel(model));
     this.activities.mPendingResidentialActivityDevices = devices;
+    this.activities.sceneRoomId = this.roomId();
     if (devices.length)
       await this.navController.navigateForward(`/scenes/setup-wizard/select-scene-icon/${this.roomId()}`);
     else await this.noDevicePrompt();

@@ -45,7 +45,7 @@ export class SetupWizardEnterSceneNamePage {
   protected readonly name = signal('');
 
   ionViewWillEnter(): void {
-    if (!this.activities.mPendingResidentialActivityDevices.length) void this.leave();
+    if (!this.activities.hasDevicesFor(this.id())) void this.leave();
   }
 
   protected save(): Promise<void> {

@@ -30,7 +30,7 @@ export class SetupWizardSelectSceneIconPage {
   readonly id = input(0, { transform: idFromAddress });
 
   ionViewWillEnter(): void {
-    if (!this.activities.mPendingResidentialActivityDevices.length) void this.leave();
+    if (!this.activities.hasDevicesFor(this.id())) void this.leave();
   }
 
   protected next(icon: string): void {
