@@ -189,6 +189,17 @@ test.describe('with the menu beside the page', () => {
     await arriveAt(page, '**/schedule-wizard/add-devices');
     await expect(page.getByRole('button', { name: 'Next' })).toBeDisabled();
     expect(await actionsOf(cloud, id)).toEqual(actions);
+
+    // Begun anew at its last step, a schedule is not saved without times.
+    await page.getByRole('checkbox', { name: 'Floor Lamp' }).click();
+    await page.getByRole('button', { name: 'Next' }).click();
+    await page.getByRole('button', { name: 'NEXT', exact: true }).click();
+    await arriveAt(page, '**/schedule-wizard/set-name');
+    await add.click();
+    await arriveAt(page, '**/schedule-wizard/add-devices');
+    await page.getByRole('checkbox', { name: 'Coffee Maker' }).click();
+    await page.goBack();
+    await expect(page.getByRole('button', { name: 'Next' })).toBeDisabled();
   });
 });
 

@@ -35,7 +35,8 @@ export class ScheduleCreationWizardUtilityService {
 
   /** A later step that was opened by itself, or after another schedule was opened, has nothing to go on with. */
   returnToStartWithoutDevices(): void {
-    if (this.schedules.editingSchedule?.id || !this.schedules.getFlattenedDeviceContexts(true).length)
+    const { editingSchedule } = this.schedules;
+    if (!editingSchedule || editingSchedule.id || !this.schedules.getFlattenedDeviceContexts(true).length)
       this.navigation.navigateBack(FIRST_STEP, { replaceUrl: true });
   }
 }

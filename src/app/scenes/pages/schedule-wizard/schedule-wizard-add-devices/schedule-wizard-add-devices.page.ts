@@ -50,7 +50,6 @@ export class AddDevicesPage {
       async () => keepsDevices || this.choice.loadHome(),
       () => {
         this.schedules.reset();
-        this.schedules.setTimeContexts();
         if (!keepsDevices) this.rooms.set(this.choice.offerForSchedule());
       },
     );

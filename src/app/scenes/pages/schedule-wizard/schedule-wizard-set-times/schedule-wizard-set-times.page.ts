@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { WizardEndService } from '../../../../ui/back/wizard-end.service';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
 import { ScheduleTimesComponent } from '../../../components/schedule-times.component';
+import { ScheduleService } from '../../../services/schedule.service';
 import { ScheduleCreationWizardUtilityService } from '../../../services/schedule-creation-wizard-utility.service';
 
 /** Second step to a new schedule: when it runs. */
@@ -27,9 +28,11 @@ import { ScheduleCreationWizardUtilityService } from '../../../services/schedule
 export class SetTimesPage {
   protected readonly navigation = inject(NavController);
   protected readonly wizardEnd = inject(WizardEndService);
+  private readonly schedules = inject(ScheduleService);
   private readonly wizard = inject(ScheduleCreationWizardUtilityService);
 
   ionViewWillEnter(): void {
+    if (!this.schedules.editingSchedule) this.schedules.setTimeContexts();
     this.wizard.returnToStartWithoutDevices();
   }
 }
