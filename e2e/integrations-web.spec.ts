@@ -3,7 +3,7 @@ import { expectAccessible } from './support/accessibility.ts';
 import { expect, storeSignIn, test } from './support/app.ts';
 import { answerAlert } from './support/dialogs.ts';
 import { tabOpenedBy } from './support/outside.ts';
-import { arriveAt } from './support/pages.ts';
+import { arriveAt, navigate, shown } from './support/pages.ts';
 
 test.use({ viewport: { width: 1280, height: 800 }, expectedErrors: /Failed to load resource/ });
 
@@ -34,10 +34,10 @@ test("a voice dimmer's Alexa settings reach the cloud one by one, and a refused 
 }) => {
   const { id } = await cloud.named('IotSwitch', 'Hall Light');
   await cloud.change('IotSwitch', id, { lang: '', configuredAmazon: true });
-  const open = async (tab: Page) => {
+  const open = async (tab: Page, language = 'English (US)') => {
     await tab.goto(`/iot-switch-settings/${id}`);
     await tab.getByText('Amazon Alexa Settings').click();
-    await expect(tab.getByRole('radio', { name: 'English (US)' })).toBeChecked();
+    await expect(tab.getByRole('radio', { name: language })).toBeChecked();
   };
   const written = async () =>
     (await cloud.writes()).filter(({ path }) => path.includes('IotSwitches')).map(({ body }) => body);
@@ -71,4 +71,16 @@ test("a voice dimmer's Alexa settings reach the cloud one by one, and a refused 
   await page.reload();
   await arriveAt(page, '**/landing-tabs/devices');
   expect(await written()).toEqual([]);
+
+  // The browser's Back leads to those of the device that they were opened for.
+  await cloud.change('IotSwitch', 1, { model: 'QVD01', lang: 'es-MX' });
+  await open(page, 'Français (Canada)');
+  await navigate(page, '/iot-switch-settings/1');
+  await arriveAt(page, '**/iot-switch-settings/1');
+  await shown(page).getByText('Amazon Alexa Settings').click();
+  await expect(radio(page, 'Español')).toBeChecked();
+  await page.goBack();
+  await arriveAt(page, '**/iot-switch-settings/1');
+  await page.goBack();
+  await expect(radio(page, 'Français (Canada)')).toBeChecked();
 });

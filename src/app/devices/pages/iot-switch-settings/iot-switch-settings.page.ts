@@ -59,7 +59,7 @@ export class IotSwitchSettingsPage extends DeviceSettingsPageBase {
   gotToAmazonAlexaSettings(): Promise<boolean> {
     // The answer that chooses the device may be late.
     this.session.iotSwitches.setFocusByKey(this.id());
-    return this.navigation.navigateForward('/alexa-settings');
+    return this.navigation.navigateForward('/alexa-settings', { state: { deviceId: this.id() } });
   }
 
   goToAdvancedSettings(): Promise<boolean> {

@@ -17,7 +17,7 @@ import { pageAction } from '../../../ui/pages/page-action';
 import { LoginWithAmazonButtonComponent } from '../../components/login-with-amazon-button.component';
 import { AlexaLanguageCode } from '../../models/alexa';
 
-/** The Alexa options of the voice dimmer that has the focus when the page is entered. */
+/** The Alexa options of the voice dimmer that it was opened for, else of the one in focus. */
 @Component({
   selector: 'app-alexa-settings',
   templateUrl: './alexa-settings.page.html',
@@ -46,7 +46,7 @@ export class AlexaSettingsPage {
   private readonly navigation = inject(NavController);
   private readonly action = pageAction({ endsWithPage: true });
   private readonly saving = pageAction({ mayOverlap: true });
-  private readonly id = signal<number | undefined>(undefined);
+  private readonly id = signal<number | undefined>(history.state?.deviceId);
   private isShown = false;
 
   protected readonly logout = pageAction();
@@ -69,7 +69,7 @@ export class AlexaSettingsPage {
     await this.session.waitForBootstrap();
     if (!this.isShown) return;
     // Loads focus the first device of any kind, also while the login wizard lies above this page.
-    const device = this.device() ?? this.session.iotSwitches.focus;
+    const device = this.id() === undefined ? this.session.iotSwitches.focus : this.device();
     if (!device || !isVoiceDimmerModel(device.model)) {
       await this.navigation.navigateBack('/landing');
       return;
