@@ -57,8 +57,6 @@ export class IotSwitchSettingsPage extends DeviceSettingsPageBase {
   }
 
   gotToAmazonAlexaSettings(): Promise<boolean> {
-    // The answer that chooses the device may be late.
-    this.session.iotSwitches.setFocusByKey(this.id());
     return this.navigation.navigateForward('/alexa-settings', { state: { deviceId: this.id() } });
   }
 

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -17,7 +17,7 @@ import { pageAction } from '../../../ui/pages/page-action';
 import { LoginWithAmazonButtonComponent } from '../../components/login-with-amazon-button.component';
 import { AlexaLanguageCode } from '../../models/alexa';
 
-/** The Alexa options of the voice dimmer that it was opened for, else of the one in focus. */
+/** The Alexa options of the voice dimmer that it was opened for. */
 @Component({
   selector: 'app-alexa-settings',
   templateUrl: './alexa-settings.page.html',
@@ -46,7 +46,8 @@ export class AlexaSettingsPage {
   private readonly navigation = inject(NavController);
   private readonly action = pageAction({ endsWithPage: true });
   private readonly saving = pageAction({ mayOverlap: true });
-  private readonly id = signal<number | undefined>(history.state?.deviceId);
+  /** The history keeps it for the browser's Back. */
+  private readonly id?: number = history.state?.deviceId;
   private isShown = false;
 
   protected readonly logout = pageAction();
@@ -57,7 +58,7 @@ export class AlexaSettingsPage {
     { code: AlexaLanguageCode.ES_MX, label: 'Español (Latinoamérica)' },
     { code: AlexaLanguageCode.FR_CA, label: 'Français (Canada)' },
   ];
-  protected readonly device = computed(() => this.session.iotSwitches.get(this.id()));
+  protected readonly device = computed(() => this.session.iotSwitches.get(this.id));
   protected readonly languageOption = computed(() => this.device()?.lang || AlexaLanguageCode.EN_US);
 
   constructor() {
@@ -68,13 +69,11 @@ export class AlexaSettingsPage {
     this.isShown = true;
     await this.session.waitForBootstrap();
     if (!this.isShown) return;
-    // Loads focus the first device of any kind, also while the login wizard lies above this page.
-    const device = this.id() === undefined ? this.session.iotSwitches.focus : this.device();
+    const device = this.device();
     if (!device || !isVoiceDimmerModel(device.model)) {
       await this.navigation.navigateBack('/landing');
       return;
     }
-    this.id.set(device.id);
     const isLanguageBroken = device.lang !== undefined && (typeof device.lang !== 'string' || !device.lang);
     if (isLanguageBroken) await this.save({ lang: AlexaLanguageCode.EN_US });
   }
@@ -94,6 +93,6 @@ export class AlexaSettingsPage {
 
   /** The row shows the change at once, and its old value again when the cloud refuses. */
   protected save(change: Partial<IotSwitch>): Promise<void> {
-    return this.saving.run(() => this.switches.patch(this.id()!, change));
+    return this.saving.run(() => this.switches.patch(this.id!, change));
   }
 }
