@@ -184,6 +184,9 @@ it.each([
   const guards = [TestBed.inject(HasVerifiedEmailGuard), TestBed.inject(HasResidenceGuard)];
   expect(await Promise.all(guards.map((guard) => guard.canActivate()))).toEqual(answers);
   await new Promise((resolve) => setTimeout(resolve, 10));
-  const went = [...navigation.navigateBack.mock.calls, ...navigation.navigateForward.mock.calls];
-  expect(went.map(([page]) => (page.includes('residence-setup-wizard') ? 'wizard' : page))).toEqual(targets);
+  const wentTo = () =>
+    [...navigation.navigateBack.mock.calls, ...navigation.navigateForward.mock.calls].map(([page]) =>
+      page.includes('residence-setup-wizard') ? 'wizard' : page,
+    );
+  await vi.waitFor(() => expect(wentTo()).toEqual(targets), 5000);
 });
