@@ -200,6 +200,19 @@ test.describe('with the menu beside the page', () => {
     await page.getByRole('checkbox', { name: 'Coffee Maker' }).click();
     await page.goBack();
     await expect(page.getByRole('button', { name: 'Next' })).toBeDisabled();
+
+    // After a reload the first step stays beneath the pages of the other schedule.
+    await page.reload();
+    await page.getByRole('checkbox', { name: 'Floor Lamp' }).click();
+    await page.getByRole('button', { name: 'Next' }).click();
+    await arriveAt(page, '**/schedule-wizard/set-times');
+    await page.getByRole('link', { name: 'Schedules', exact: true }).click();
+    await row(page, 'Morning Lights').click();
+    await page.getByText('Manage Devices').click();
+    await expect(page.getByRole('checkbox', { name: 'Coffee Maker' })).toBeChecked();
+    await page.evaluate(() => history.go(-3));
+    await arriveAt(page, '**/schedule-wizard/add-devices');
+    await expect(page.getByRole('button', { name: 'Next' })).toBeDisabled();
   });
 });
 

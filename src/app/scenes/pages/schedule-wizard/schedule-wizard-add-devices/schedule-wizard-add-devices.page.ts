@@ -44,7 +44,9 @@ export class AddDevicesPage {
 
   /** Times and name begin anew each time; the devices stay chosen when somebody comes back from the next step. */
   async ionViewWillEnter(): Promise<void> {
-    const keepsDevices = this.rooms() && this.schedules.roomStructure.size > 0;
+    const [offered] = (this.rooms() ?? []).flatMap((room) => room.deviceContexts);
+    // Another schedule may have put its own devices in their place meanwhile.
+    const keepsDevices = !!offered && this.schedules.getFlattenedDeviceContexts().includes(offered);
     if (!keepsDevices) this.rooms.set(undefined);
     await this.pageLoad.run(
       async () => keepsDevices || this.choice.loadHome(),
