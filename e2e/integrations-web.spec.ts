@@ -72,15 +72,19 @@ test("a voice dimmer's Alexa settings reach the cloud one by one, and a refused 
   await arriveAt(page, '**/landing-tabs/devices');
   expect(await written()).toEqual([]);
 
-  // The browser's Back leads to those of the device that they were opened for.
+  // They are those of the device that they were opened for, also beneath other pages and on the browser's way back.
   await cloud.change('IotSwitch', 1, { model: 'QVD01', lang: 'es-MX' });
   await open(page, 'Français (Canada)');
+  await page.getByRole('link', { name: 'Home', exact: true }).click();
+  await arriveAt(page, '**/landing-tabs/devices');
   await navigate(page, '/iot-switch-settings/1');
   await arriveAt(page, '**/iot-switch-settings/1');
   await shown(page).getByText('Amazon Alexa Settings').click();
   await expect(radio(page, 'Español')).toBeChecked();
   await page.goBack();
   await arriveAt(page, '**/iot-switch-settings/1');
+  await page.goBack();
+  await arriveAt(page, '**/landing-tabs/devices');
   await page.goBack();
   await expect(radio(page, 'Français (Canada)')).toBeChecked();
 });

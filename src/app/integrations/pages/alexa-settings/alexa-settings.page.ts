@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -46,8 +46,7 @@ export class AlexaSettingsPage {
   private readonly navigation = inject(NavController);
   private readonly action = pageAction({ endsWithPage: true });
   private readonly saving = pageAction({ mayOverlap: true });
-  /** The history keeps it for the browser's Back. */
-  private readonly id?: number = history.state?.deviceId;
+  private readonly id = signal<number | undefined>(undefined);
   private isShown = false;
 
   protected readonly logout = pageAction();
@@ -58,7 +57,7 @@ export class AlexaSettingsPage {
     { code: AlexaLanguageCode.ES_MX, label: 'Español (Latinoamérica)' },
     { code: AlexaLanguageCode.FR_CA, label: 'Français (Canada)' },
   ];
-  protected readonly device = computed(() => this.session.iotSwitches.get(this.id));
+  protected readonly device = computed(() => this.session.iotSwitches.get(this.id()));
   protected readonly languageOption = computed(() => this.device()?.lang || AlexaLanguageCode.EN_US);
 
   constructor() {
@@ -67,6 +66,8 @@ export class AlexaSettingsPage {
 
   async ionViewWillEnter(): Promise<void> {
     this.isShown = true;
+    // The history keeps it for the browser's Back. The page's own way back from the login wizard doesn't name it anew.
+    this.id.update((id) => history.state?.deviceId ?? id);
     await this.session.waitForBootstrap();
     if (!this.isShown) return;
     const device = this.device();
@@ -93,6 +94,6 @@ export class AlexaSettingsPage {
 
   /** The row shows the change at once, and its old value again when the cloud refuses. */
   protected save(change: Partial<IotSwitch>): Promise<void> {
-    return this.saving.run(() => this.switches.patch(this.id!, change));
+    return this.saving.run(() => this.switches.patch(this.id()!, change));
   }
 }
