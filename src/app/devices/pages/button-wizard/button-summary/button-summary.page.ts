@@ -48,9 +48,11 @@ export class ButtonSummaryPage extends ButtonPage {
   protected readonly save = (button: IotButton) => this.manager.saveButtonConfiguration(button);
 
   /** After a reload nothing is chosen any more: shows what the button does, or asks anew. */
-  protected override async load(): Promise<void> {
-    if (names[this.manager.configurationType]) return;
-    this.manager.configurationType = this.presentType();
-    if (!this.name()) await this.chooseAt('/button-type-selection');
+  protected override async load(): Promise<() => void> {
+    return () => {
+      if (names[this.manager.configurationType]) return;
+      this.manager.configurationType = this.presentType();
+      if (!this.name()) void this.chooseAt('/button-type-selection');
+    };
   }
 }
