@@ -1,6 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { injectLater } from '../../core/inject-later';
+import { regardless } from '../../core/util/async';
 import { getLoggerForName } from '../../core/util/logging';
 import { WizardEndService } from '../../ui/back/wizard-end.service';
 
@@ -44,7 +45,8 @@ export class ResidenceSetupWizardUtilityService {
     direction: 'Forward' | 'Root' = 'Forward',
   ): Promise<void> {
     this.source.set(source);
-    (await this.residences()).startEditingResidence();
+    // Without that code nothing was begun, and the navigation tells that the line is down.
+    await regardless(this.residences().then((residences) => residences.startEditingResidence()));
     // Whoever is without a home would be led here again from the page before.
     const replaceUrl = this.dynamicBackRouteFromSourceContext === 'landing-tabs';
     await this.navController[`navigate${direction}`]('residence-setup-wizard', { replaceUrl });
