@@ -36,8 +36,9 @@ export function closedAfterWizard(routes: Routes): Routes {
 export function closedAfterSignIn(routes: Routes): Routes {
   return guarded(routes, () => {
     const wayBack = inject(WayBackService);
-    const { entry, home } = wayBack;
-    const isSignedOut = inject(AppSessionService).personId === null;
-    return !entry || !home || isSignedOut || entry.home === home || wayBack.pass();
+    const { entry } = wayBack;
+    // Not the home of a reloaded page: that may have been somebody else's.
+    const { personId, residenceId } = inject(AppSessionService);
+    return !entry || !residenceId || personId === null || entry.home === residenceId || wayBack.pass();
   });
 }
