@@ -114,6 +114,10 @@ test('who has signed in anew goes back to none of the pages seen while signed ou
   await signIn(page);
   await page.getByText('Logout').click();
   await arriveAt(page, '**/login');
+  await page.goBack();
+  await arriveAt(page, '**/login');
+  await page.goForward();
+  await arriveAt(page, '**/login');
   for (const address of ['/registration/sign-up', '/forgot-password']) {
     await navigate(page, address);
     await arriveAt(page, `**${address}`);

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Event, NavigationCancel, NavigationEnd, NavigationSkipped, NavigationStart, Router } from '@angular/router';
+import { Event, NavigationCancel, NavigationCancellationCode, NavigationEnd, NavigationSkipped, NavigationStart, Router } from '@angular/router';
 import { merge } from 'rxjs';
 import { AppSessionService } from '../../session/app-session.service';
 import { WizardEndService } from '../../ui/back/wizard-end.service';
@@ -64,9 +64,9 @@ export class WayBackService {
       this.isPassing = false;
       this.mark();
     }
-    if (!this.isPassing) return;
     // The router has put the present page in the place of the one that it was refused.
-    if (event instanceof NavigationCancel) this.mark();
+    if (event instanceof NavigationCancel && event.code === NavigationCancellationCode.GuardRejected) this.mark();
+    if (!this.isPassing) return;
     if (!(event instanceof NavigationCancel || event instanceof NavigationSkipped)) return;
     if (this.isForward) history.forward();
     // Passing pages must not lead out of the app.
