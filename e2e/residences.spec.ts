@@ -39,6 +39,9 @@ test('a new home keeps the address and the unit that were typed', async ({ page,
   await arriveAt(page, '**/enter-address');
   await page.getByLabel('Full Address').fill('Nowhereton');
   await page.getByLabel('Unit, Ste, Apt').fill('4B');
+  await page.goBack();
+  await button(page, "I'll enter my address").click();
+  await expect(page.getByLabel('Unit, Ste, Apt')).toHaveValue('4B');
   await button(page, 'Save & Complete').click();
   await expect(page.getByText('Residence Created!')).toBeVisible();
   expect(await cloud.named('Residence', 'Cedar Flat')).toMatchObject({ locality: 'Nowhereton', subpremise: '4B' });

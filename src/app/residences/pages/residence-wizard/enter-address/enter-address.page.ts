@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -61,7 +61,6 @@ export class EnterAddressPage {
   protected readonly navigation = inject(NavController);
   private readonly action = pageAction();
 
-  protected readonly unit = signal('');
   protected readonly canComplete = computed(() => !!this.fullAddress.trim() && !this.residences.isCreatingResidence);
 
   get fullAddress(): string {
@@ -70,6 +69,14 @@ export class EnterAddressPage {
 
   set fullAddress(typed: string) {
     this.useAddress({ street: undefined, locality: typed, region: undefined, postcode: undefined, country: undefined });
+  }
+
+  get unit(): string {
+    return this.residences.editingResidence.subpremise ?? '';
+  }
+
+  set unit(typed: string) {
+    this.residences.editingResidence.subpremise = typed;
   }
 
   ionViewWillEnter(): void {
@@ -81,7 +88,7 @@ export class EnterAddressPage {
   }
 
   protected complete(): Promise<void> {
-    this.residences.editingResidence.subpremise = this.unit().trim() || undefined;
+    this.residences.editingResidence.subpremise = this.unit.trim() || undefined;
     return this.action.run(() => this.residences.createEditingResidence(), {
       done: (isCreated) => isCreated && this.navigation.navigateForward('/residence-setup-wizard/all-done'),
     });
