@@ -5,6 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cancelButton, confirmButton, DialogService } from '../../../core/overlays/dialog.service';
+import { lookUp } from '../../../core/util/timed-request';
 import { parseIntSafe } from '../../../core/util/values';
 import { IllustratedTaskComponent } from '../../../residences/components/illustrated-task.component';
 import { ResidenceManagerService } from '../../../residences/services/residence-manager.service';
@@ -153,7 +154,7 @@ export class PendingPage {
   private async reopen(email: string): Promise<'open' | 'pending' | 'gone'> {
     const isRevoked = await this.residences.deleteUser(String(this.residenceId), email, true, false);
     try {
-      const job = await this.pro.reloadJob(this.residenceId);
+      const job = await lookUp(() => this.pro.reloadJob(this.residenceId));
       if (!job) return 'gone';
       return job.transferPending ? 'pending' : 'open';
     } catch (error) {
