@@ -3,6 +3,7 @@ import { device } from './both-builds.ts';
 import { expectAccessible } from './support/accessibility.ts';
 import { expect, signIn, storeSignIn, test } from './support/app.ts';
 import { answerAlert, chooseInAlert } from './support/dialogs.ts';
+import { doubleTap } from './support/double-tap.ts';
 import { arriveAt, navigate, outlast } from './support/pages.ts';
 
 /** The page on top: those beneath stay in the document. */
@@ -266,7 +267,7 @@ test('engraved caps are ordered in the web store', async ({ page, cloud, context
   await kits.locator('ion-select').click();
   await chooseInAlert(page, 'Black with White Text - $19.99');
   const store = context.waitForEvent('page');
-  await kits.getByRole('button', { name: 'Continue to Checkout' }).click();
+  await doubleTap(kits.getByRole('button', { name: 'Continue to Checkout' }));
   const cart = new URL((await store).url());
   expect(cart.pathname).toBe('/cart/add');
   const order = Object.fromEntries(cart.searchParams);
@@ -279,6 +280,7 @@ test('engraved caps are ordered in the web store', async ({ page, cloud, context
     8,
   );
   await page.waitForURL(`**/iot-switch-settings/${controller.id}`);
+  expect(context.pages()).toHaveLength(2);
 
   await page.goto(`/four-button-controller/engraving-wizard/select-color-change-kit/${controller.id}`);
   await page.waitForURL('**/edit-button-names/*'); // without a text there is nothing to order

@@ -9,6 +9,7 @@ import { openExternal } from '../../../../core/platform/open-external';
 import { idFromAddress } from '../../../../core/util/values';
 import { CloseIconComponent } from '../../../../ui/components/close-icon.component';
 import { WizardPageComponent } from '../../../../ui/components/wizard-page.component';
+import { pageAction } from '../../../../ui/pages/page-action';
 import { FourButtonControllerEngravingComponent } from '../../../components/four-button-controller-engraving.component';
 import { colorChangeKitCost, colorChangeKitOptions } from '../../../models/color-change-kit';
 import { FourButtonControllerColorChangeKitNamePipe } from '../../../pipes/four-button-controller-color-change-kit-name.pipe';
@@ -79,6 +80,7 @@ export class EngravingWizardSelectColorChangeKitPage {
   protected readonly engraving = inject(FourButtonControllerEngravingUtility);
   protected readonly wizard = inject(FourButtonControllerSetupWizardUtilityService);
   private readonly navigation = inject(NavController);
+  private readonly action = pageAction();
 
   readonly id = input(0, { transform: idFromAddress });
 
@@ -93,8 +95,9 @@ export class EngravingWizardSelectColorChangeKitPage {
     if (!this.engraving.hasText) void this.navigation.navigateBack(this.firstStep(), { replaceUrl: true });
   }
 
-  protected async onContinueToCheckout(): Promise<void> {
-    await openExternal(this.engraving.generateEngravingOrderRequest());
-    await this.navigation.navigateBack(['/iot-switch-settings', this.id()]);
+  protected onContinueToCheckout(): Promise<void> {
+    return this.action.run(() => openExternal(this.engraving.generateEngravingOrderRequest()), {
+      done: () => this.navigation.navigateBack(['/iot-switch-settings', this.id()]),
+    });
   }
 }
