@@ -1,6 +1,14 @@
 import { inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Event, NavigationCancel, NavigationCancellationCode, NavigationEnd, NavigationSkipped, NavigationStart, Router } from '@angular/router';
+import {
+  Event,
+  NavigationCancel,
+  NavigationCancellationCode,
+  NavigationEnd,
+  NavigationSkipped,
+  NavigationStart,
+  Router,
+} from '@angular/router';
 import { merge } from 'rxjs';
 import { AppSessionService } from '../../session/app-session.service';
 import { WizardEndService } from '../../ui/back/wizard-end.service';
