@@ -158,7 +158,8 @@ export class PendingPage {
       if (!job) return 'gone';
       return job.transferPending ? 'pending' : 'open';
     } catch (error) {
-      if (isRevoked) return 'open';
+      // Nobody knows whether a colleague has invited another address: the dashboard shows it.
+      if (isRevoked) return 'gone';
       throw error;
     }
   }
