@@ -214,6 +214,66 @@ test.describe('with the menu beside the page', () => {
     await arriveAt(page, '**/schedule-wizard/add-devices');
     await expect(page.getByRole('button', { name: 'Next' })).toBeDisabled();
   });
+
+  test('a new schedule has its own time also on a page that was left and found again by Back', async ({ page }) => {
+    const menu = page.getByRole('navigation', { name: 'Menu' });
+    const chooseSunset = async () => {
+      await menu.getByRole('button', { name: 'Add schedule' }).click();
+      await page.getByRole('checkbox', { name: 'Floor Lamp' }).click();
+      await page.getByRole('button', { name: 'Next' }).click();
+      await arriveAt(page, '**/schedule-wizard/set-times');
+      await page.locator('ion-segment-button', { hasText: 'Sunset' }).click();
+    };
+    await storeSignIn(page);
+    await page.goto('/landing-tabs/schedules');
+    await chooseSunset();
+    await page.getByRole('slider').press('ArrowRight');
+    await expect(page.locator('app-set-time-widget')).toContainText('after Sunset');
+    await menu.getByRole('link', { name: 'Schedules', exact: true }).click();
+    await arriveAt(page, '**/landing-tabs/schedules');
+    await page.goBack();
+    await arriveAt(page, '**/schedule-wizard/set-times');
+    await chooseSunset();
+    await expect(page.locator('app-set-time-widget')).toContainText('At Sunset');
+  });
+});
+
+test('a new schedule takes over neither the time of another one nor its record', async ({ page, cloud }) => {
+  await storeSignIn(page);
+  await page.goto('/landing-tabs/schedules');
+  await row(page, 'Porch at Dusk').click();
+  await expect(page.getByLabel('Schedule Name')).toHaveValue('Porch at Dusk');
+  await page.locator('app-schedule').getByRole('button', { name: 'Back' }).click();
+  await page.locator('app-landing-tab-schedules').getByRole('button', { name: 'Add schedule' }).click();
+  await page.getByRole('checkbox', { name: 'Floor Lamp' }).click();
+  await page.getByRole('button', { name: 'Next' }).click();
+  await page.locator('ion-segment-button', { hasText: 'Sunset' }).click();
+  await expect(page.locator('app-set-time-widget')).toContainText('At Sunset');
+
+  const name = async (text: string) => {
+    await page.getByRole('button', { name: 'NEXT', exact: true }).click();
+    await page.getByLabel('Schedule Name').fill(text);
+    await page.getByRole('button', { name: 'Finish' }).click();
+  };
+  const held = holdAnswer(page, '**/residentialSchedules');
+  await name('Evening');
+  const answer = await held;
+  await page.evaluate(() => history.go(-2));
+  await arriveAt(page, '**/schedule-wizard/add-devices');
+  await page.getByRole('checkbox', { name: 'Floor Lamp' }).click();
+  await page.getByRole('checkbox', { name: 'Coffee Maker' }).click();
+  await page.getByRole('button', { name: 'Next' }).click();
+  await name('Night');
+  await answer();
+  for (const [schedule, device] of [
+    ['Evening', 'Floor Lamp'],
+    ['Night', 'Coffee Maker'],
+  ]) {
+    await expect(row(page, schedule)).toContainText('1 Device');
+    const { id } = await cloud.named('ResidentialSchedule', schedule);
+    const { id: targetModelId } = await cloud.named('IotSwitch', device);
+    expect(await actionsOf(cloud, id)).toEqual([{ targetModelId, targetValue: '{"power":"ON","brightness":100}' }]);
+  }
 });
 
 test('the devices of a schedule can be changed, down to none', async ({ page, cloud }) => {

@@ -12,14 +12,16 @@ import { SetTimeWidgetComponent } from './set-time-widget.component';
   selector: 'app-schedule-times',
   template: `
     <h2>{{ 'SET_START_TIME' | translate }}</h2>
-    @let start = schedules.startTimeContext;
-    @if (start) {
-      <app-set-time-widget
-        period="start"
-        [(time)]="start.time"
-        [(timeType)]="start.timeType"
-        (pickerSelected)="picker.openPicker($event)"
-      />
+    <!-- A widget remembers the time that it begins with, so another schedule's times get widgets of their own. -->
+    @for (start of [schedules.startTimeContext]; track start) {
+      @if (start) {
+        <app-set-time-widget
+          period="start"
+          [(time)]="start.time"
+          [(timeType)]="start.timeType"
+          (pickerSelected)="picker.openPicker($event)"
+        />
+      }
     }
     <ion-checkbox
       labelPlacement="end"
@@ -29,14 +31,15 @@ import { SetTimeWidgetComponent } from './set-time-widget.component';
     >
       <h2>{{ 'SET_END_TIME' | translate }}</h2>
     </ion-checkbox>
-    @let end = schedules.endTimeContext;
-    @if (schedules.hasEndTime && end) {
-      <app-set-time-widget
-        period="end"
-        [(time)]="end.time"
-        [(timeType)]="end.timeType"
-        (pickerSelected)="picker.openPicker($event)"
-      />
+    @for (end of [schedules.endTimeContext]; track end) {
+      @if (schedules.hasEndTime && end) {
+        <app-set-time-widget
+          period="end"
+          [(time)]="end.time"
+          [(timeType)]="end.timeType"
+          (pickerSelected)="picker.openPicker($event)"
+        />
+      }
     }
     <h2>{{ 'REPEAT' | translate }}</h2>
     <div class="weekday-parent">

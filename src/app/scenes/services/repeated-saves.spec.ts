@@ -7,6 +7,7 @@ import { IotSwitch } from '../../cloud/models/iot-switch';
 import * as api from '../../cloud/services';
 import { answeredOverlay } from '../../core/overlays/overlay.testing';
 import { NativeStorageService } from '../../core/storage/native-storage.service';
+import { regardless } from '../../core/util/async';
 import { fake } from '../../core/util/fake.testing';
 import { PivotMap } from '../../core/util/pivot-map';
 import { SerializationTransportContext } from '../../core/util/serialization';
@@ -269,6 +270,45 @@ describe('a save that is cut off and repeated', () => {
       }
     },
   );
+
+  it.each([
+    ['corrected from its later steps stays one', { isMade: true, isBegunAnew: false }, 'Noon', ['Noon']],
+    ['made stays when the next one begins', { isMade: true, isBegunAnew: true }, 'Noon', ['Morning', 'Noon']],
+    ['made is corrected under its name', { isMade: true, isBegunAnew: true }, 'Morning', ['Morning']],
+    ['half made is taken up, also from the first step', { isMade: false, isBegunAnew: true }, 'Noon', ['Noon']],
+  ])('a new schedule that was %s', async (_, { isMade, isBegunAnew }, name, names) => {
+    const save = saves['a new schedule'].prepare();
+    const breakOff = async () => {
+      cloud.cut = { at: cloud.requests + 2, isApplied: true };
+      await regardless(save());
+      cloud.cut = undefined;
+    };
+    await (isMade ? save() : breakOff());
+    const schedules = TestBed.inject(ScheduleService);
+    const beginAnew = () => {
+      schedules.reset();
+      schedules.setTimeContexts();
+      schedules.editingSchedule!.name = name;
+    };
+    schedules.editingSchedule!.name = name;
+    if (isBegunAnew) beginAnew(); // and the name that was typed just now is never saved
+    await breakOff();
+    beginAnew();
+    await save();
+    expect(cloud.records.filter(({ kind }) => kind).map((record) => record.name)).toEqual(names);
+  });
+
+  it('corrects a new schedule that is still being saved, though the next one begins meanwhile', async () => {
+    const save = saves['a new schedule'].prepare();
+    const schedules = TestBed.inject(ScheduleService);
+    const running = [save()];
+    schedules.editingSchedule!.name = 'Noon';
+    running.push(save());
+    while (!cloud.requests) await Promise.resolve();
+    await schedules.bootstrapNewSchedule();
+    await Promise.all(running);
+    expect(cloud.records.filter(({ kind }) => kind).map((record) => record.name)).toEqual(['Noon']);
+  });
 });
 
 it.each(['a new activity', 'a new scene'])('%s keeps its picture while its page still shows it', async (kind) => {

@@ -39,6 +39,7 @@ describe('ScheduleService', () => {
     residenceId: 1,
     residentialSchedules: new PivotMap<ResidentialSchedule>(),
     residentialRooms: new PivotMap(),
+    residentialActions: new PivotMap<ResidentialAction>(),
     iotSwitches: new PivotMap<IotSwitch>(),
     loadResidentialSchedules: async () => sent.push('load'),
   };
@@ -46,6 +47,7 @@ describe('ScheduleService', () => {
   beforeEach(() => {
     sent = [];
     answers = undefined;
+    session.residenceId = 1;
     session.residentialSchedules.clear();
     session.iotSwitches.clear();
     const take = (record: object) => {
@@ -54,9 +56,18 @@ describe('ScheduleService', () => {
     };
     const fakes: [unknown, object][] = [
       [AppSessionService, session],
-      [ResidentialScheduleApi, { patchAttributes: (id: number, changes: object) => take({ id, ...changes }) }],
+      [
+        ResidentialScheduleApi,
+        {
+          patchAttributes: (id: number, changes: object) => take({ id, ...changes }),
+          deleteResidentialActions: () => of({}),
+        },
+      ],
       [ResidentialActionApi, { patchAttributes: (id: number, action: object) => take({ id, ...action }) }],
-      [ResidenceApi, { createResidentialSchedules: (_: number, record: object) => of({ ...record, id: 7 }) }],
+      [
+        ResidenceApi,
+        { createResidentialSchedules: (madeIn: number, record: object) => of({ ...record, id: 7, madeIn }) },
+      ],
       [AlertController, {}],
       [NavController, {}],
       [TranslateService, {}],
@@ -101,7 +112,6 @@ describe('ScheduleService', () => {
   });
 
   it('leaves the next schedule alone when the save of the former one ends late', async () => {
-    vi.spyOn(schedules, 'updateManyDevicesForSchedule').mockResolvedValue([]);
     const compose = async (name: string) => {
       schedules.clearScheduleRoomStructure();
       await schedules.bootstrapNewSchedule();
@@ -141,12 +151,16 @@ describe('ScheduleService', () => {
     expect(sent).toEqual([{ id: 1, dayOfWeek: [...dayOfWeek.slice(1), true] }]);
   });
 
-  it('lists a new schedule without another load', async () => {
-    vi.spyOn(schedules, 'updateManyDevicesForSchedule').mockResolvedValue([]);
-    schedules.editingSchedule = schedule({ id: undefined });
+  it.each([
+    ['lists a new schedule without another load', 1, [{ id: 7, name: 'Morning' }]],
+    ['makes a new schedule in its own home, though another one is chosen meanwhile', 2, []],
+  ])('%s', async (_, chosenMeanwhile, listed) => {
+    schedules.editingSchedule = schedule({ id: undefined, residenceId: 1 });
     schedules.setTimeContexts();
-    await schedules.updateSchedule();
-    expect(schedules.sortedSchedules).toMatchObject([{ id: 7, name: 'Morning' }]);
+    const save = schedules.updateSchedule();
+    session.residenceId = chosenMeanwhile;
+    expect(await save).toMatchObject({ madeIn: 1 });
+    expect(schedules.sortedSchedules).toMatchObject(listed);
   });
 
   it('takes days that are no list for none', () => {

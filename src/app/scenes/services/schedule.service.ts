@@ -34,6 +34,13 @@ export const AVAILABLE_DEVICES_GROUP = 'availableDevices';
 
 type ClockTime = Pick<ScheduleTime, 'hour' | 'minute'>;
 
+/** What the saves between two starts of the wizard have in common. */
+interface WizardRun {
+  creation: RepeatableCreation<ResidentialSchedule>;
+  /** The edited schedule that was made last, with all its actions, and the name that it got. */
+  made?: { edited: ResidentialSchedule; name: string | null };
+}
+
 const now = (): ClockTime => ({ hour: new Date().getHours(), minute: new Date().getMinutes() });
 
 /** Holds the one schedule that is being made or changed, and writes schedules to the cloud, which runs them. */
@@ -63,7 +70,7 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
   /** The end time offered when it is switched on again. */
   private defaultSetDate?: ClockTime;
 
-  private creation = new RepeatableCreation(this.table);
+  private wizard: WizardRun = { creation: new RepeatableCreation(this.table) };
   private readonly saves = new AsyncQueue();
   private lastDrop?: ReorderEvent;
 
@@ -130,7 +137,7 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
   }
 
   async bootstrapNewSchedule(): Promise<void> {
-    this.creation = new RepeatableCreation(this.table);
+    this.wizard = { creation: new RepeatableCreation(this.table) };
     this.editingSchedule = this.returnTemplateSchedule();
   }
 
@@ -228,11 +235,12 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
    * the person and gives nothing; call it again then: nothing is made twice.
    */
   async updateSchedule(): Promise<ResidentialSchedule | undefined> {
-    if (!this.editingSchedule) return undefined;
-    const schedule = { ...this.addTimeContexts(this.editingSchedule) };
-    const { addingDeviceContexts: selections, creation, opened } = this;
+    const { editingSchedule: edited, opened, wizard } = this;
+    if (!edited) return undefined;
+    const schedule = { ...this.addTimeContexts(edited) };
+    const actions = this.addingDeviceContexts.map((selection) => this.convertDeviceContextToSavableAction(selection));
     const save = () =>
-      schedule.id ? this.saveExisting(schedule, opened) : this.saveNew(schedule, selections, creation);
+      schedule.id ? this.saveExisting(schedule, opened) : this.saveNew(schedule, actions, edited, wizard);
     let saved: ResidentialSchedule | undefined;
     await this.notices.watchSave(this.saves.add(save).then((reply) => (saved = reply)));
     return saved;
@@ -252,7 +260,7 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
     scheduleId: number,
   ): Promise<ResidentialAction[]> {
     const actions = selections.map((selection) => selectionToAction(selection, { residentialScheduleId: scheduleId }));
-    return replaceActions(this.session, { api: this.scheduleApi, table: this.table }, scheduleId, actions);
+    return this.replaceActions(scheduleId, actions);
   }
 
   // The list of schedules
@@ -332,18 +340,31 @@ export class ScheduleService extends ModelManagerBase<ResidentialSchedule> {
 
   private async saveNew(
     schedule: ResidentialSchedule,
-    selections: readonly PendingDeviceSelection[],
-    creation: RepeatableCreation<ResidentialSchedule>,
+    actions: ResidentialAction[],
+    edited: ResidentialSchedule,
+    wizard: WizardRun,
   ): Promise<ResidentialSchedule> {
-    const home = this.session.residenceId!;
-    const saved = await creation.save(schedule.name, {
+    // Whoever has gone back to the first step since one was made makes another one, or corrects it under its name.
+    if (wizard.made && wizard.made.edited !== edited && wizard.made.name !== schedule.name) {
+      wizard.creation = new RepeatableCreation(this.table);
+      wizard.made = undefined;
+    }
+    const { residenceId: home } = schedule;
+    const saved = await wizard.creation.save(schedule.name, {
       create: async () => accepted(await cloudCall(this.residenceApi.createResidentialSchedules(home, schedule))),
       update: async (id) => accepted(await cloudCall(this.scheduleApi.patchAttributes(id, schedule))),
       list: () => cloudCall(this.residenceApi.getResidentialSchedules(home, { include: ['residentialActions'] })),
     });
     if (home === this.session.residenceId) this.table.upsert(saved);
-    await this.updateManyDevicesForSchedule(selections, saved.id);
+    const made = { edited, name: schedule.name };
+    if (wizard.made) wizard.made = made; // corrected, whatever becomes of its actions
+    await this.replaceActions(saved.id, actions);
+    wizard.made = made;
     return saved;
+  }
+
+  private replaceActions(scheduleId: number, actions: ResidentialAction[]): Promise<ResidentialAction[]> {
+    return replaceActions(this.session, { api: this.scheduleApi, table: this.table }, scheduleId, actions);
   }
 
   /** Sends what differs from the schedule as it was opened: the rest may be somebody else's newer choice. */
